@@ -13,7 +13,7 @@ test.each([
   ['http://localhost:3000/', 'development key'],
   ['https://sandbox.example.ro/', null],
   ['https://elsewhere.example.ro/', null],
-])('the feature-flag key at %s is %s', (root, key) => {
+])('the feature-flag key for %s is %s', (root, key) => {
   runtimeConfiguration.ROOT_URL = root;
   Object.assign(publicSettings, {
     productionHost: 'app.example.ro',
@@ -26,15 +26,15 @@ test.each([
 
 const android = 'Mozilla/5.0 (Linux; Android 14; Pixel 8)';
 test.each([
-  ['the phone app in an emulator', { userAgent: android, cordova: {} }, 'http://10.0.2.2:3000/localhost'],
+  ['the Android phone app', { userAgent: android, cordova: {} }, 'http://10.0.2.2:3000/localhost'],
   [
-    'a server with a proxy port',
+    'the Android phone app with a proxy port',
     { userAgent: android, cordova: {}, httpProxyPort: 1 },
     'http://LOCALHOST:3000/localhost',
   ],
-  ['a browser that got its page from localhost', { userAgent: android }, 'http://LOCALHOST:3000/localhost'],
-  ['another system', { userAgent: 'iPhone', cordova: {} }, 'http://LOCALHOST:3000/localhost'],
-])('%s finds its server', async (_name, { userAgent, cordova, httpProxyPort }: Device, address) => {
+  ['an Android browser on localhost', { userAgent: android }, 'http://LOCALHOST:3000/localhost'],
+  ['the iPhone app', { userAgent: 'iPhone', cordova: {} }, 'http://LOCALHOST:3000/localhost'],
+])('%s uses a reachable URL', async (_name, { userAgent, cordova, httpProxyPort }: Device, address) => {
   vi.stubGlobal('navigator', { userAgent });
   vi.stubGlobal('location', { origin: 'http://localhost:12000', hostname: 'localhost' });
   vi.stubGlobal('cordova', cordova);

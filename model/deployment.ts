@@ -1,12 +1,9 @@
-/**
- * The settings of one deployment. The page sets them as `runtimeConfiguration` before any script of the
- * client runs; where nothing is set (the local platform, unit tests) the defaults below hold.
- */
+/** The settings of one deployment. The HTML page defines them before the client starts. */
 export interface RuntimeConfiguration {
-  /** Base of every absolute address that is built from a site path; ends in "/". */
+  /** The base URL of the site, ending in "/". */
   ROOT_URL: string;
   ROOT_URL_PATH_PREFIX: string;
-  /** Origin of the platform server that answers on "/websocket". */
+  /** The base URL of the server, ending in "/". */
   DDP_DEFAULT_CONNECTION_URL: string;
   NODE_ENV: 'production' | 'development';
   appId?: string;
@@ -15,25 +12,24 @@ export interface RuntimeConfiguration {
   PUBLIC_SETTINGS: PublicSettings;
 }
 
-/** A service without its key here is off. */
+/** External services without a key are turned off. */
 export interface PublicSettings {
-  /** What the phone app asks of Facebook. */
   facebook?: { permissions: string[] };
-  /** For whom the phone app lets Google vouch: the platform's own client there. */
+  /** The platform's client id for signing in with Google in the phone app. */
   googleClientId?: string;
-  /** Base of the media delivery network (pictures, icons). */
+  /** The base URL for pictures and icons. */
   mediaBaseUrl?: string;
-  /** Base of the videos that patients have just uploaded. */
+  /** The base URL of newly uploaded videos. */
   videosBaseUrl?: string;
-  /** Base of the document storage. */
+  /** The base URL of blank contracts for doctors. */
   storageBaseUrl?: string;
   surveysBaseUrl?: string;
-  /** Origin of the public web site, used in canonical links. */
+  /** Used in canonical links. */
   publicSiteOrigin?: string;
   productionHost?: string;
   sandboxHost?: string;
   stagingHost?: string;
-  /** The company behind the platform, as invoices name it. */
+  /** The company that runs the platform, as named on invoices. */
   operator?: Operator;
   generalEmail?: string;
   supportEmail?: string;
@@ -42,26 +38,24 @@ export interface PublicSettings {
   /** Videos that explain the practice page to doctors. */
   practiceTutorialUrl?: string;
   practiceExamplesUrl?: string;
-  /** The two tools that doctors may make PDF documents with. */
+  /** Tools with which doctors can create PDF documents. */
   camScannerUrl?: string;
   pdf24ToolsUrl?: string;
-  /** The player of the video that introduces doctors to the platform. */
   doctorsIntroVideoUrl?: string;
-  /** The video-call provider's client, and the base of its rooms' addresses, which ends in "/". */
+  /** The video-call provider's script, and the base URL of its rooms, ending in "/". */
   videoCallClientUrl?: string;
   videoCallRoomsUrl?: string;
-  /** The card processor's own site. */
   cardProcessorUrl?: string;
   googleAnalyticsId?: string;
   googleAdsId?: string;
   googleAdsConversionLabel?: string;
   metaPixelId?: string;
   segmentWriteKey?: string;
-  /** Web push accounts, keyed by the host of the page. */
+  /** Accounts for web push notifications. The keys are host names of the site. */
   oneSignalWeb?: Record<string, { appId: string; safariWebId: string }>;
   oneSignalPhoneAppId?: string;
   growthBookApiHost?: string;
-  /** Address of the service's library for browsers. */
+  /** The URL of the feature-flag service's script. */
   growthBookScript?: string;
   growthBookClientKeys?: { DEV?: string; PRODUCTION?: string; STAGING?: string };
 }
@@ -71,23 +65,20 @@ export interface Operator {
   address: string;
   /** The tax identification number, digits only. */
   taxId: string;
-  /** The number in the trade register. */
+  /** The company's number in the trade register. */
   tradeRegister: string;
 }
 
 const page = globalThis as {
   location?: { origin: string; hostname: string };
   navigator?: { userAgent?: string };
-  /** The phone bridge. */
+  /** Defined only in the phone app. */
   cordova?: unknown;
   runtimeConfiguration?: Partial<RuntimeConfiguration>;
 };
 const origin = page.location?.origin ?? 'http://localhost:3000';
 
-/**
- * On Android "localhost" is the device itself; its emulator finds the machine that it runs on at 10.0.2.2.
- * A page that a browser got from localhost has its server there.
- */
+/** In the Android emulator, "localhost" is the emulated phone, and 10.0.2.2 the computer that runs the emulator. */
 const isServerBesideEmulator =
   /android/i.test(page.navigator?.userAgent ?? '') &&
   !page.runtimeConfiguration?.httpProxyPort &&
@@ -106,14 +97,12 @@ export const runtimeConfiguration: RuntimeConfiguration = {
 
 export const publicSettings = runtimeConfiguration.PUBLIC_SETTINGS;
 
-/** An absolute address on the platform's own origin. */
 export const absoluteUrl = (path: string): string => runtimeConfiguration.ROOT_URL + path.replace(/^\//, '');
 
-/** An absolute address on the public web site. */
 export const publicSiteUrl = (path: string): string =>
   new URL(path, publicSettings.publicSiteOrigin ?? runtimeConfiguration.ROOT_URL).href;
 
-/** Bases of addresses, without a trailing slash: of pictures and icons, of documents, of surveys. */
+/** Base URLs without a trailing slash. */
 export const AWS_CLOUDFRONT_BASE_URL = publicSettings.mediaBaseUrl ?? absoluteUrl('cdn');
 export const VIDEOS_BASE_URL = publicSettings.videosBaseUrl ?? absoluteUrl('media');
 export const AWS_STORAGE_BASE_URL = publicSettings.storageBaseUrl ?? absoluteUrl('storage');
@@ -129,14 +118,14 @@ export const OPERATOR: Operator = publicSettings.operator ?? {
   tradeRegister: 'J40/0000/2020',
 };
 
-/** Where doctors write to the platform. */
+/** The e-mail address for doctors. */
 export const GENERAL_EMAIL = publicSettings.generalEmail ?? 'office@kelvora.example';
 
-/** Where users write and call for help. No area has the default's code, so nobody has this number. */
 export const SUPPORT_EMAIL = publicSettings.supportEmail ?? 'contact@kelvora.example';
+/** The default number belongs to nobody, because its area code isn't in use. */
 export const SUPPORT_PHONE = publicSettings.supportPhone ?? '0300 000 000';
 
-/** The host of the configured root address, which may differ from the one in the address bar. */
+/** Returns the host name of `ROOT_URL`, which may differ from the host name of the open page. */
 export const getHostname = (): string => new URL(runtimeConfiguration.ROOT_URL).hostname;
 
 export const isProd = (): boolean => getHostname() === publicSettings.productionHost;
@@ -144,7 +133,7 @@ export const isSandbox = (): boolean => getHostname() === publicSettings.sandbox
 export const isStg = (): boolean => getHostname() === publicSettings.stagingHost;
 export const isDev = (): boolean => getHostname() === 'localhost';
 
-/** Null where the feature-flag service is off. */
+/** Returns null if the feature-flag service is turned off. */
 export function getFeatureFlagClientKey(): string | null {
   const keys = publicSettings.growthBookClientKeys;
   if (isProd()) return keys?.PRODUCTION ?? null;

@@ -5,12 +5,9 @@ import type { FileStorage } from './http/file-storage';
 import type { Outbox } from './notifications/outbox';
 import type { CardProcessor } from './payments/card-processor';
 
-/**
- * The platform's records and services. Whatever happens on the platform is a function of these, whether a
- * method, a page or a scheduled event brings it about; a `RequestContext` is a backend with its caller.
- */
+/** The platform's records and services. `RequestContext` adds the caller. */
 export interface Backend extends Tables {
-  /** The address of the client, for links in messages; ends in "/". */
+  /** URL of the client, for links in messages. Ends in "/". */
   rootUrl: string;
   credentials: CredentialStore;
   socialLogins: SocialLogins;

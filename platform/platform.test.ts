@@ -33,7 +33,7 @@ async function signIn(role: UserRole) {
   return { client, userId, ...login };
 }
 
-test('the right password signs in and brings the own record, a wrong one brings nothing', async () => {
+test("a login sends the user's own record only if the password is right", async () => {
   const [{ email, password }] = demoLogins as [(typeof demoLogins)[0]];
   const client = await connect();
   await expect(
@@ -48,13 +48,13 @@ test('the right password signs in and brings the own record, a wrong one brings 
   expect(client.records('users').get(userId)).toMatchObject({ emails: [{ address: email }] });
 });
 
-test('a stock client may send the password as it was typed', async () => {
+test('a client may send the password unhashed', async () => {
   const [{ email, password }] = demoLogins as [(typeof demoLogins)[0]];
   const login = (await connect()).call('login', { user: { email }, password: password as never });
   await expect(login).resolves.toMatchObject({ tokenExpires: expect.any(Date) });
 });
 
-test('a login outlives restarts of the platform, until its user logs out', async () => {
+test('a login survives restarts of the platform until its user logs out', async () => {
   const { userId, token } = await signIn('patient');
 
   await platform.stop();
@@ -74,7 +74,7 @@ test('a login outlives restarts of the platform, until its user logs out', async
   await expect(client.call('login', { resume: token })).rejects.toMatchObject({ error: 403 });
 });
 
-test('a logout ends the same login in other windows, and no other one', async () => {
+test("a logout ends the same login in other windows, but not the user's other logins", async () => {
   const { client, userId, token } = await signIn('patient');
   const [otherWindow, otherDevice] = [await connect(), (await signIn('patient')).client];
   await otherWindow.call('login', { resume: token });
@@ -87,7 +87,7 @@ test('a logout ends the same login in other windows, and no other one', async ()
   expect(otherWindow.records('users').get(userId)).not.toMatchObject({ userSource: 'after the logout' });
 });
 
-test('a change reaches a client exactly once, however many subscriptions show the record', async () => {
+test('a changed record is sent once even if several subscriptions show it', async () => {
   const client = await connect();
   await client.subscribe('featureFlags');
   await client.subscribe('maintenanceFlag');
@@ -102,7 +102,7 @@ test('a change reaches a client exactly once, however many subscriptions show th
   expect(changes()).toHaveLength(2);
 });
 
-test('a subscription is looked after only when something that it shows may have changed', async () => {
+test('a publication runs again only after a change in a table that it reads', async () => {
   const { client } = await signIn('admin');
   const looks = vi.spyOn(platform.publications, 'onlineDoctors');
   await client.subscribe('onlineDoctors');
@@ -119,7 +119,7 @@ test('a subscription is looked after only when something that it shows may have 
   platform.data.users.update(doctorId, { doctorProfile });
 });
 
-test('a list brings what its rows need, and takes nothing from who shows one of its records whole', async () => {
+test('a list sends only the fields that its rows need, unless another subscription shows the whole record', async () => {
   const { client } = await signIn('admin');
   const { _id: doctorId, doctorProfile } = platform.data.users.findOne(
     (user) => user.doctorProfile?.status === 'green' && user.doctorProfile.phone,
@@ -134,7 +134,7 @@ test('a list brings what its rows need, and takes nothing from who shows one of 
   expect(shown()).toMatchObject({ firstName, phone });
 });
 
-test("nobody but its owner and administrators reaches a user's record", async () => {
+test("strangers can neither read nor change a patient's record", async () => {
   const patient = await signIn('patient');
   const userEnv = { date: now, appVersion: '1', isPhoneApp: false, os: 'Linux' } as UserEnv;
   const strangers = [await connect(), (await signIn('doctor')).client];
@@ -151,7 +151,7 @@ test("nobody but its owner and administrators reaches a user's record", async ()
   expect(patient.client.records('users').get(patient.userId)).toMatchObject({ userEnv });
 });
 
-test('no published user record holds a secret', async () => {
+test('published user records contain no passwords or tokens', async () => {
   const { client, token } = await signIn('admin');
   for (const { _id } of platform.data.users.find()) await client.subscribe('user', _id);
   const users = [...client.records('users').values()];
@@ -166,7 +166,7 @@ test('no published user record holds a secret', async () => {
   expect(new Set(signInDetails)).toEqual(new Set([true]));
 });
 
-test("a client says that it is offline for itself, not for another's connection", async () => {
+test('a user can mark only their own connection as offline', async () => {
   const patient = await signIn('patient');
   const doctor = await signIn('doctor');
   await patient.client.call('updateConnection');
@@ -180,7 +180,7 @@ test("a client says that it is offline for itself, not for another's connection"
   expect(isOnline()).toBe(false);
 });
 
-test('nonsense from one client leaves the platform running', async () => {
+test("malformed messages don't stop the platform", async () => {
   const log = vi.spyOn(console, 'error').mockImplementation(() => undefined);
   const client = await connect();
   client.send('{');
@@ -199,7 +199,7 @@ test('nonsense from one client leaves the platform running', async () => {
   log.mockRestore();
 });
 
-test('nobody writes a line of their own into the log, or more than a source into their record', async () => {
+test('log messages and visit sources that clients send are cleaned before use', async () => {
   const log = vi.spyOn(console, 'log').mockImplementation(() => undefined);
   const { client, userId } = await signIn('patient');
   await client.call('logSlackMessage', 'Bună\n[urgent] \x1b[31mServerul arde', 'errors');
@@ -212,7 +212,7 @@ test('nobody writes a line of their own into the log, or more than a source into
   expect(platform.data.users.get(userId)!.userSource).toBeUndefined();
 });
 
-test('whoever subscribes without end is refused, and holds nobody up', async () => {
+test('a connection gets at most 300 subscriptions, which end with the connection', async () => {
   const publish = vi.spyOn(platform.publications, 'user');
   const [client, other] = [await connect(), await connect()];
   for (let at = 0; at < 900; at++) {
@@ -232,7 +232,7 @@ test('whoever subscribes without end is refused, and holds nobody up', async () 
   publish.mockRestore();
 });
 
-test('a port in use and a damaged logins file are told in one line', async () => {
+test('a port in use and a damaged logins file are each reported in one line', async () => {
   const { port } = new URL(platform.rootUrl);
   const log = vi.spyOn(console, 'error').mockImplementation(() => undefined);
   const damaged = join(mkdtempSync(join(tmpdir(), 'kelvora-')), 'logins.json');

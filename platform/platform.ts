@@ -27,19 +27,17 @@ import { notifyOfMissedMessages } from './support-chat/missed';
 
 export interface PlatformOptions {
   port: number;
-  /** The address at which people reach it, where that is another server's. Ends in "/". */
+  /** The public URL, if another server forwards requests to this platform. Ends in "/". */
   rootUrl?: string;
-  /** The folder of the built client. */
   clientFolder: string;
-  /** Where logins are kept over a restart. */
+  /** Saves logins in this file, so that they survive a restart. */
   loginsFile?: string;
   now?: () => Date;
 }
 
-/** Some files come within a call, in Base64. */
 const MAX_MESSAGE_BYTES = 24 * MEGABYTE;
 
-/** The platform server on one machine: records in memory, reached on the loopback address only. */
+/** A platform server that keeps its records in memory, and accepts connections only from this machine. */
 export type LocalPlatform = ReturnType<typeof createPlatform>;
 
 export function createPlatform({
@@ -103,7 +101,7 @@ export function createPlatform({
     perMessageDeflate: { threshold: 1024 },
     maxPayload: MAX_MESSAGE_BYTES,
   });
-  // Its server tells them too.
+  // The HTTP server's errors also arrive here, but `start` already handles them.
   sockets.on('error', () => undefined);
   sockets.on('headers', (headers, request) => {
     headers.push(...browserIdCookie(request).map((cookie) => `Set-Cookie: ${cookie}`));
@@ -115,7 +113,7 @@ export function createPlatform({
     terminateWhenUnresponsive(socket, request.socket, () =>
       notifyOfMissedMessages(platform.backend, session.id, new Date(now().getTime() - HEARTBEAT_TIMEOUT)),
     );
-    // The socket closes itself after it.
+    // The socket closes itself after an error.
     socket.on('error', (error) => console.error('A connection broke', error));
   });
 
@@ -123,7 +121,6 @@ export function createPlatform({
   return {
     ...platform,
     rootUrl,
-    /** Rejects when the port is in use. */
     start: () =>
       new Promise<void>((resolve, reject) => {
         server.once('error', () => reject(new Error(`Port ${port} is in use.`)));
@@ -132,7 +129,7 @@ export function createPlatform({
           resolve();
         });
       }),
-    /** Breaks every connection and stops listening; the records stay for the next start. */
+    /** Closes every connection and stops listening. The records stay for the next `start`. */
     stop: () =>
       new Promise<void>((resolve) => {
         endEvents?.();

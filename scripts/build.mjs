@@ -1,14 +1,13 @@
-// The production build: few, larger files, and a page that begins with the visit before the client is here. With a file
-// of settings, that deployment's site is put into dist/site.
+// The production build. With a settings file as argument, also creates that deployment's site in dist/site.
 import { readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { promisify } from 'node:util';
 import { brotliCompress } from 'node:zlib';
-import { deploy, deployedPage, settingsIn } from './deployed-page.mjs';
+import { deploy, deployedPage, readSettings } from './deployed-page.mjs';
 import { installPackages, run } from './run.mjs';
 
 const FOLDER = 'dist/client';
 const [settingsFile] = process.argv.slice(2);
-const settings = settingsFile && settingsIn(settingsFile);
+const settings = settingsFile && readSettings(settingsFile);
 
 await installPackages();
 const { prerender } = await import('./prerender.mjs');
@@ -21,7 +20,7 @@ rmSync(`${FOLDER}/stats.json`);
 const page = readFileSync(`${FOLDER}/index.html`, 'utf8');
 writeFileSync(`${FOLDER}/index.html`, await prerender(FOLDER, page, outputs));
 
-// The best compression takes its time: it is done once, and servers find the result beside the file.
+// The best compression is slow, so the web server gets files that are already compressed.
 const texts = readdirSync(FOLDER).filter((file) => /-[\w-]{8}\.(js|css)$/.test(file));
 await Promise.all(
   texts.map(async (file) => {

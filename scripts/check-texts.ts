@@ -1,13 +1,13 @@
-// Names the texts of the client that readers of English would see in Romanian by mistake.
+// Lists the client's texts that lack an English translation.
 import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { DICTIONARIES, ENGLISH } from '../client/app/i18n/english/english';
 import { patientHelp } from '../platform/demo/help-questions';
-import { RomanianForAll, secondTranslations, textChecker } from './client-texts';
+import { RomanianForAll, conflictingTranslations, textChecker } from './client-texts';
 
 const APP = 'client/app';
 
-/** Doctors work in Romanian, whatever they once chose. */
+/** Doctors always use these screens in Romanian. */
 const forDoctors = [
   'client/app/conversation/doctor/',
   'client/app/video-meetings/schedule',
@@ -60,11 +60,11 @@ const files = readdirSync(APP, { recursive: true, encoding: 'utf8' })
   .filter((file) => /\.(html|ts)$/.test(file) && !file.endsWith('.test.ts'))
   .sort()
   .map((file) => join(APP, file));
-/** They come from the platform, and are translated by the client. */
+/** These texts come from the platform, but the client translates them. */
 const helpTexts = patientHelp.flatMap(({ question, answer }) => [question, answer]);
 const problems = [
   ...helpTexts.filter((text) => !ENGLISH.has(text)).map((text) => `The help "${text}" has no English`),
-  ...secondTranslations(DICTIONARIES),
+  ...conflictingTranslations(DICTIONARIES),
   ...files.flatMap((file) => check(file, readFileSync(file, 'utf8'))),
 ];
 

@@ -1,18 +1,17 @@
-// Everything that reads the code without running it.
+// Runs all static checks: format, lint, types and translations.
 import { runSideBySide } from './run.mjs';
 
-/** What was found right is read again once its text has changed. */
-const remember = ['--cache', '--cache-strategy', 'content'];
+const cacheOptions = ['--cache', '--cache-strategy', 'content'];
 
 await runSideBySide(
-  ['npx', 'prettier', '--check', '--log-level', 'warn', '.', ...remember],
+  ['npx', 'prettier', '--check', '--log-level', 'warn', '.', ...cacheOptions],
   [
     'npx',
     'eslint',
     '.',
     '--max-warnings',
     '0',
-    ...remember,
+    ...cacheOptions,
     '--cache-location',
     'node_modules/.cache/eslint/',
   ],

@@ -1,10 +1,10 @@
 import { findProgram, installFromDebian } from './programs.mjs';
 
-/** It draws the same pages with half the processor time of a whole browser. */
+/** The headless shell needs half the processor time of the full browser. */
 const SHELL = 'chromium-headless-shell';
 const names = [SHELL, 'chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
 
-/** The browser for the tests: the setting CHROMIUM_PATH, or the best on the PATH. */
+/** Returns the browser for the tests. The setting `CHROMIUM_PATH` has priority. */
 export const findChromium = () => process.env.CHROMIUM_PATH || names.map(findProgram).find(Boolean);
 
 export function ensureChromium() {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { secondTranslations, textChecker } from './client-texts';
+import { conflictingTranslations, textChecker } from './client-texts';
 
 const english = new Map([
   ['Închide', 'Close'],
@@ -13,7 +13,7 @@ const check = textChecker(english, [
 ]);
 
 test.each([
-  // Through the pipe
+  // Texts that are passed to the i18n pipe.
   [`{{ 'Închide' | i18n }} {{ 'Acum' | i18n }}`, []],
   [`{{ 'Copiază' | i18n }}`, ['has no English: "Copiază"']],
   [`{{ 'Închide ' | i18n }}`, ['has no English: "Închide "']],
@@ -25,17 +25,17 @@ test.each([
     `@if (a) { <i *ngIf="b">{{ 'Unu' | i18n }}</i> } @else { @for (x of y; track x) { {{ 'Doi' | i18n }} } }`,
     ['has no English: "Unu"', 'has no English: "Doi"'],
   ],
-  // Past the pipe
+  // Texts that aren't passed to the i18n pipe.
   ['<p>Preț: {{ price }}</p>', ['does not go through i18n: "Preț:"']],
   ['<p>Trimite</p><p>Kelvora</p><p>{{ 12 }} €</p>', ['does not go through i18n: "Trimite"']],
   [`<p>{{ open ? 'Ascunde întrebarea' : title }}</p>`, ['does not go through i18n: "Ascunde întrebarea"']],
   ['<kv-modal title="Trimite" class="trimite" />', ['does not go through i18n: "Trimite"']],
   ['<back-bar heading="Notificări" />', ['does not go through i18n: "Notificări"']],
-])('%s', (template, problems) => {
+])('the template %s has the expected translation problems', (template, problems) => {
   expect(check('some.html', template)).toEqual(problems.map((problem) => `some.html:1 ${problem}`));
 });
 
-test('code is searched for inline templates and for what it hands to the dictionary', () => {
+test('missing translations are found in inline templates and in code', () => {
   const source = `
     @Component({
       template: \`
@@ -64,7 +64,7 @@ test('code is searched for inline templates and for what it hands to the diction
   ]);
 });
 
-test('what everyone sees in Romanian is let through, but not a missing translation', () => {
+test('exceptions allow untranslated texts, but not missing translations', () => {
   const template = `<p>Acasă</p><p>Știri</p><p>{{ 'Zi' | i18n }}</p>`;
   expect(check('admin/some.html', template)).toEqual(['admin/some.html:1 has no English: "Zi"']);
   expect(check('menu.html', template)).toEqual([
@@ -73,7 +73,7 @@ test('what everyone sees in Romanian is let through, but not a missing translati
   ]);
 });
 
-test('a text has one translation, however many features show it', () => {
+test('a text with different translations in two dictionaries is reported', () => {
   const dictionaries = [{ Preț: 'Price' }, { Preț: 'Price' }, { Preț: 'Cost' }];
-  expect(secondTranslations(dictionaries)).toEqual(['"Preț" is both "Price" and "Cost" in English']);
+  expect(conflictingTranslations(dictionaries)).toEqual(['"Preț" is both "Price" and "Cost" in English']);
 });

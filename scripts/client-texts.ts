@@ -1,17 +1,16 @@
 import * as ng from '@angular/compiler';
 import ts from 'typescript';
 
-/** A text that people read, as it stands in a source file of the client. */
 interface ClientText {
   line: number;
   text: string;
-  /** It goes through the dictionary. */
+  /** True if the code passes the text to the i18n pipe or to `TranslateService`. */
   isTranslated: boolean;
-  /** It waits in a table or a service, and is translated where it is shown. */
+  /** True if the text is stored first, for example in a table, and translated when displayed. */
   isKept?: boolean;
 }
 
-/** Attributes that people read. Any other counts by its letters, as the inputs of the kit's components do. */
+/** Attributes with text for users. Any other attribute is checked only if it has Romanian letters. */
 const readAttributes = [
   'aria-label',
   'label',
@@ -24,15 +23,15 @@ const readAttributes = [
 ];
 const ROMANIAN_LETTERS = /[ăâîșțşţ]/i;
 
-/** A text that everyone sees in Romanian, or all the texts of a folder or file. */
+/** A text that is always displayed in Romanian, or a folder or file with such texts. */
 export interface RomanianForAll {
   where: string;
   text?: string;
   why: string;
 }
 
-/** Names the texts that two dictionaries translate differently: readers would see the later one everywhere. */
-export function secondTranslations(dictionaries: readonly Readonly<Record<string, string>>[]): string[] {
+/** Reports texts that have different translations in two dictionaries. */
+export function conflictingTranslations(dictionaries: readonly Readonly<Record<string, string>>[]): string[] {
   const known = new Map<string, string>();
   return dictionaries.flatMap(Object.entries<string>).flatMap(([text, english]) => {
     const first = known.get(text) ?? english;
@@ -43,7 +42,7 @@ export function secondTranslations(dictionaries: readonly Readonly<Record<string
 
 const wordsOf = (text: string): string[] => text.toLowerCase().match(/\p{L}{2,}/gu) ?? [];
 
-/** Tells Romanian by its letters, and by the words that the dictionary has on its Romanian side alone. */
+/** Recognizes Romanian by its letters, and by words that occur only in the dictionary's Romanian texts. */
 export function romanianDetector(english: ReadonlyMap<string, string>): (text: string) => boolean {
   const englishWords = new Set([...english.values()].flatMap(wordsOf));
   const romanianWords = new Set(
@@ -52,7 +51,7 @@ export function romanianDetector(english: ReadonlyMap<string, string>): (text: s
   return (text) => ROMANIAN_LETTERS.test(text) || wordsOf(text).some((word) => romanianWords.has(word));
 }
 
-/** Finds, in a template or a TypeScript file, what readers of English would see in Romanian by mistake. */
+/** Creates a function that finds missing translations in a template or TypeScript file. */
 export function textChecker(
   english: ReadonlyMap<string, string>,
   exceptions: readonly RomanianForAll[] = [],
@@ -77,7 +76,7 @@ export function textChecker(
   };
 }
 
-/** The texts that an expression may yield; undefined stands for what only running it can tell. */
+/** The possible values of an expression. `undefined` stands for values known only at run time. */
 type Outcomes = (string | undefined)[];
 
 const joined = (left: Outcomes, right: Outcomes): Outcomes =>
@@ -122,7 +121,7 @@ function textsInTemplate(template: string, file: string): ClientText[] {
     );
   const isRead = (attribute: string) => (text?: string) =>
     readAttributes.includes(attribute) || ROMANIAN_LETTERS.test(text ?? '');
-  /** The fixed parts of "… {{ expression }} …", and the texts that its expressions show as they are. */
+  /** Returns the fixed parts of an interpolation, and the possible values of its expressions. */
   const partsOf = (value: ng.AST): Outcomes => {
     const ast = value instanceof ng.ASTWithSource ? value.ast : value;
     if (!(ast instanceof ng.Interpolation)) return outcomesInTemplate(ast);
@@ -154,22 +153,21 @@ function textsInTemplate(template: string, file: string): ClientText[] {
   return texts;
 }
 
-/** What a piece of code hands to the dictionary, at once or once it is shown. */
 function translatedIn(node: ts.Node): readonly ts.Expression[] {
   if (ts.isCallExpression(node) && /\b(instant|setMetaTags)$/.test(node.expression.getText())) {
     return node.arguments;
   }
-  // An error's code comes first; its reason is for the user.
+  // The second argument is the error message for users.
   if (ts.isNewExpression(node) && node.expression.getText() === 'PlatformError') {
     return node.arguments?.slice(1, 2) ?? [];
   }
   return [];
 }
 
-/** They tell the user later what they were given: that something couldn't be done. */
+/** These functions display the given message later, if an action fails. */
 const keepers = /^(userAction|optimisticValue|errorToast)$/;
 
-/** Of the names and texts in a table, those of several words are for people. */
+/** Property values with several words are usually texts for users. */
 const isTableText = (node: ts.Node): node is ts.PropertyAssignment & { initializer: ts.StringLiteralLike } =>
   ts.isPropertyAssignment(node) &&
   ts.isStringLiteralLike(node.initializer) &&

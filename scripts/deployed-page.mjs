@@ -1,6 +1,6 @@
 import { cpSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 
-/** People read them: whom they pay, and where they find help. Without them the client has demo values. */
+/** Required settings, because the client would otherwise show demo values to users. */
 const READ = [
   ...['name', 'address', 'taxId', 'tradeRegister'].map((detail) => `operator.${detail}`),
   'generalEmail',
@@ -9,8 +9,8 @@ const READ = [
   'ambassadorContactEmail',
 ];
 
-/** The settings of one deployment, which the client names in `model/deployment.ts`. Says what is wrong with them. */
-export function settingsIn(file) {
+/** Reads a deployment's settings. Exits with a message if the file is missing or incomplete. */
+export function readSettings(file) {
   try {
     const settings = JSON.parse(readFileSync(file, 'utf8'));
     for (const name of ['ROOT_URL', 'DDP_DEFAULT_CONNECTION_URL']) {
@@ -28,17 +28,14 @@ export function settingsIn(file) {
   }
 }
 
-/** Puts the built client into a folder of its own, which the next build leaves as it is. */
+/** Copies the built client to `folder`. `pageOf` changes the HTML page. */
 export function deploy(folder, pageOf) {
   rmSync(folder, { recursive: true, force: true });
   cpSync('dist/client', folder, { recursive: true });
   writeFileSync(`${folder}/index.html`, pageOf(readFileSync('dist/client/index.html', 'utf8')));
 }
 
-/**
- * The built page for one deployment: with its settings, and with whole addresses for the previews of links. Between
- * these quotes no percent-encoded text can end.
- */
+/** Percent-encoding keeps the settings from ending the template string in the page. */
 export const deployedPage = (page, settings) =>
   page
     .replace(/decodeURIComponent\(`[^`]*`\)/, () => {

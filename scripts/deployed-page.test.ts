@@ -7,10 +7,10 @@ import { runInNewContext } from 'node:vm';
 import { expect, test } from 'vitest';
 import { deployedPage } from './deployed-page.mjs';
 
-test.each(["Clinica D'Arc", '`${name}`', '</script>"\\\n%'])('no setting breaks the page: %s', (name) => {
+test.each(["Clinica D'Arc", '`${name}`', '</script>"\\\n%'])('the page contains the setting %s', (name) => {
   const page = readFileSync('client/index.html', 'utf8');
   const settings = { ROOT_URL: 'https://app.example.ro/', PUBLIC_SETTINGS: { operator: { name } } };
-  // Another deployment's page can be filled in anew.
+  // The second call must replace the settings of the first.
   const filled: string = deployedPage(
     deployedPage(page, { ROOT_URL: 'https://other.example.ro/' }),
     settings,
@@ -31,7 +31,7 @@ test.each([
     '{"ROOT_URL":"https://a.ro/","DDP_DEFAULT_CONNECTION_URL":"https://a.ro/"}',
     'operator.name',
   ],
-])('a build with %s ends in a sentence that says why', async (name, content, reason) => {
+])('a build with the settings file %s fails and names the problem', async (name, content, reason) => {
   const file = join(mkdtempSync(join(tmpdir(), 'kelvora-')), name);
   if (content) writeFileSync(file, content);
   for (const script of ['build', 'phone-app']) {

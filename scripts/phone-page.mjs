@@ -8,7 +8,7 @@ const head = `<head>
     <meta name="msapplication-tap-highlight" content="no" />
     <meta http-equiv="Content-Security-Policy" content="${policy}" />`;
 
-/** The built page as the phone app opens it: no server fills it in, and the phone's bridge comes before the client. */
+/** Adapts the HTML page to the phone app, and adds the script that gives access to the phone. */
 export function phonePage(page, settings) {
   const replacements = [
     ['<head>', head],

@@ -1,5 +1,4 @@
-// Tells the page what it can do for a visit before the client is here, way in by way in: which files the client needs,
-// what it will ask, and what it draws until it has answers. All of it is read off the built client.
+// Adds to index.html what visitors need before the client starts: screens, first requests and a list of files.
 import { execFile } from 'node:child_process';
 import { availableParallelism } from 'node:os';
 import { fileURLToPath } from 'node:url';
@@ -7,8 +6,8 @@ import { isDeepStrictEqual, promisify } from 'node:util';
 import Beasties from 'beasties';
 
 /**
- * Where visits begin: the address, an example of it, and the modules of the screen that opens there. What is in the
- * address, and whose login it is, the page fills in. Without an example only the files are named.
+ * The URLs at which visits start, and the modules of their screens. Without an example, the screen isn't prerendered.
+ * The browser replaces `$1`, `$user` and `$token`.
  */
 const waysIn = [
   { address: '^/(?:doctors/overview)?$', example: '/', modules: ['directory/doctors'] },
@@ -30,16 +29,16 @@ const waysIn = [
 ];
 const login = { userId: '$user', token: '$token' };
 
-/** Screens are built differently at these widths. */
+/** Screens are prerendered for phones and desktops, at these viewport widths. */
 const widths = { '(max-width: 767px)': 390, '(min-width: 992px)': 1280 };
-/** Between them nothing is drawn ahead, but some things are asked otherwise. */
+/** Tablets get no prerendered screen, but some of their requests differ. */
 const tablet = { media: '(min-width: 768px) and (max-width: 991px)', width: 800 };
 const pictures = ['ro', 'en'].flatMap((language) =>
   Object.entries(widths).map(([media, width]) => ({ language, media, width })),
 );
 
 export async function prerender(folder, page, outputs) {
-  const visit = inTurns((details) => firstVisit({ folder, ...details }));
+  const visit = withLimitedConcurrency((details) => firstVisit({ folder, ...details }));
   const prepared = await Promise.all(
     waysIn.map(async ({ address, example, modules }) => {
       const files = filesOf(modules, outputs);
@@ -47,7 +46,7 @@ export async function prerender(folder, page, outputs) {
       const [user, visitor, onTablet] = await Promise.all(
         [{ login }, pictures[0], tablet].map((visitor) => visit({ address: example, ...visitor })),
       );
-      // The user's visit leaves no trace. What the others tell besides is of the browser they are in: each tells its own.
+      // Leave out methods that only visitors call: they report details of the visitor's own browser.
       const asked = new Set(user.questions.map(({ method }) => method));
       for (const seen of [visitor, onTablet]) {
         seen.questions = seen.questions.filter(({ msg, method }) => msg === 'sub' || asked.has(method));
@@ -55,7 +54,7 @@ export async function prerender(folder, page, outputs) {
       const [questions, userQuestions] = [visitor, user].map((seen) =>
         asEarly(seen.questions, visitor.questions, onTablet.questions),
       );
-      // The others find their first questions asked, as all visits will.
+      // These visits test that the client can continue after the page has sent its first requests.
       const [, ...visitors] = await Promise.all([
         visit({ address: example, login, early: userQuestions }),
         ...pictures.slice(1).map((picture) => visit({ address: example, ...picture, early: questions })),
@@ -80,12 +79,12 @@ export async function prerender(folder, page, outputs) {
   const table = prepared.map(({ visitors, ...way }) => way);
   const client = /src="(\/main-[^"]+)"/.exec(page)[1];
   const filled = page
-    // All else waits for it, so it is the first file to come.
+    // Everything else depends on the main file, so it is loaded first.
     .replace(/<base [^>]+>/, (base) => `${base}<link rel="modulepreload" href="${client}" />`)
     .replace('waysIn = []', () => `waysIn = ${JSON.stringify(table)}`)
     .replace('</app>', () => `</app>${drawings.join('')}`)
     .replace('</head>', () => `<style>${[...styles].join('')}</style></head>`);
-  // The styles of what the page draws stand in the page; the page says when the whole sheet comes.
+  // Inlines the styles of the prerendered screens. The page loads the whole style sheet later.
   const beasties = new Beasties({
     path: folder,
     publicPath: '/',
@@ -94,14 +93,14 @@ export async function prerender(folder, page, outputs) {
     logLevel: 'warn',
   });
   const styled = await beasties.process(withShortNames(filled));
-  // As texts, until one of them is shown: it would see no element in them, and browsers would have to read them all.
+  // Browsers parse only the screen that is shown, because the others stay text. Beasties can't read such text.
   return styled
     .replaceAll('<way-in', '<script type="text/html"')
     .replaceAll('</way-in>', '</script>')
     .replace('media="print"', 'media="print" disabled');
 }
 
-/** The client knows the page's questions by their ids. Those that hang on the width say for which they are. */
+/** The client recognizes these requests by their ids. Requests that depend on the width get a media query. */
 function asEarly(questions, usual, onTablet) {
   const among = (others) => (question) => others.some((other) => isSame(other, question));
   const [isUsual, isOnTablet] = [usual, onTablet].map(among);
@@ -118,7 +117,7 @@ function asEarly(questions, usual, onTablet) {
 }
 const isSame = (one, other) => isDeepStrictEqual({ ...one, id: '' }, { ...other, id: '' });
 
-/** The files that hold the modules, and all that they import. */
+/** Returns the built files with these modules, and all files that they import. */
 function filesOf(modules, outputs) {
   const files = new Set(
     modules.map((module) => {
@@ -128,12 +127,12 @@ function filesOf(modules, outputs) {
       return holder;
     }),
   );
-  // The set grows by what its files import.
+  // The loop adds files to this set, and visits them too.
   for (const file of files) {
     const imports = outputs[file]?.imports ?? [];
     imports.filter(({ kind }) => kind === 'import-statement').forEach(({ path }) => files.add(path));
   }
-  // The page names the main file itself.
+  // The HTML page already loads the main file.
   return [...files].filter((file) => !file.startsWith('main-')).map((file) => `/${file}`);
 }
 
@@ -143,8 +142,8 @@ async function firstVisit(details) {
   return JSON.parse(stdout);
 }
 
-/** Does as much at once as the machine has processors. */
-function inTurns(work) {
+/** Runs at most one job per processor at a time. */
+function withLimitedConcurrency(work) {
   const free = Array.from({ length: availableParallelism() }, () => Promise.resolve());
   return (item) => {
     const result = free.shift().then(() => work(item));
@@ -153,7 +152,7 @@ function inTurns(work) {
   };
 }
 
-/** The names by which styles find their component's elements are long, and there are many. */
+/** Shortens Angular's long attribute names for component styles, which appear very often. */
 function withShortNames(page) {
   const names = new Map();
   return page.replace(/_(ng\w+)-ng-c\d+/g, (name) => {

@@ -7,16 +7,16 @@ const folders = [...(process.env.PATH ?? '').split(delimiter), '/usr/sbin'];
 export const findProgram = (name) =>
   folders.map((folder) => join(folder, name)).find((file) => existsSync(file));
 
-/** On Debian, root gets the distribution's own. Its services stay off. */
+/** Installs Debian packages without starting their services. Does nothing unless run as root on Debian. */
 export function installFromDebian(...packages) {
   if (process.getuid?.() !== 0 || !existsSync('/usr/bin/apt-get')) return;
-  // Without new lists the former ones may do.
+  // If the update fails, the old package lists may suffice.
   aptGet('update');
   if (!aptGet('install', '-y', '--no-install-recommends', ...packages))
     console.error(`${packages.join(', ')} could not be installed.`);
 }
 
-/** Waits its turn: a new machine may still be installing its own updates. Tells whether it ended well. */
+/** Retries while another process is installing packages. Returns true on success. */
 function aptGet(...args) {
   const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive', LC_ALL: 'C', RUNLEVEL: '1' };
   for (let triesLeft = 60; ; triesLeft--) {

@@ -1,6 +1,5 @@
-// Opens the built client as a browser would, while no question gets an answer, and prints what it has drawn and asked by
-// then: the page can do the same before the client is here. With `early` questions, which the page has asked, it fails
-// where the client can't go on from there.
+// Starts the built client without a server, and prints what it displays and requests. The build adds both to
+// index.html. `early` contains requests that the page has already sent, and that the client must take over.
 import { readFileSync } from 'node:fs';
 import { resolve } from 'node:path';
 import { format } from 'node:util';
@@ -35,11 +34,11 @@ class Observer {
   disconnect() {}
 }
 
-/** Time passes once there is nothing else to do: on a slow machine the client does the same as on a quick one. */
+/** Timers run in simulated time, so that slow and fast machines give the same result. */
 const timers = [];
 let [time, count] = [0, 0];
 function setTimer(work, pause = 0, ...details) {
-  // Whatever waits for longer isn't part of the start.
+  // Longer timers aren't part of the startup.
   if (pause > 200) return 0;
   timers.push({ id: ++count, at: time + pause, run: () => work(...details) });
   timers.sort((a, b) => a.at - b.at || a.id - b.id);
@@ -50,7 +49,7 @@ function clearTimer(id) {
   if (at >= 0) timers.splice(at, 1);
 }
 
-// What the client expects of a browser, and what the imitation lacks.
+// Browser features that JSDOM lacks.
 const browser = {
   WebSocket: SilentSocket,
   fetch: () => new Promise(() => undefined),
@@ -63,15 +62,15 @@ const browser = {
   cancelAnimationFrame: clearTimer,
   setTimeout: setTimer,
   clearTimeout: clearTimer,
-  // What comes again and again isn't part of the start either, and would never end.
+  // Intervals aren't part of the startup, and would never end.
   setInterval: () => 0,
   clearInterval: () => undefined,
 };
 window.HTMLDialogElement.prototype.close = () => undefined;
 window.localStorage.setItem('i18n', language);
-// As an administrator does in somebody's place: this asks the same as that one, and leaves no trace.
+// The client impersonates the user, because it then doesn't report the user's activity.
 if (login) window.sessionStorage.setItem('login', JSON.stringify(login));
-/** The browser's own, where Node has something of the same name. */
+/** These globals must come from JSDOM, although Node.js has its own. */
 const DOM = /^((Custom)?Event(Target)?|Abort.+|.+Storage|navigator)$/;
 const names = Object.getOwnPropertyNames(window).filter((name) => !(name in globalThis) || DOM.test(name));
 for (const name of [...names, 'addEventListener', 'removeEventListener', 'dispatchEvent']) {
@@ -83,12 +82,12 @@ for (const name of [...names, 'addEventListener', 'removeEventListener', 'dispat
     writable: true,
   });
 }
-// By the real clock: otherwise the build might wait for ever, and name no address.
+// Uses the real timer: without this limit, the build could wait forever.
 setTimeout(() => console.error('it never comes to rest'), 120_000).unref();
 Object.assign(window, browser);
 Object.assign(globalThis, browser);
 
-// What goes wrong in a screen, the client only tells: its visitors would wait for ever.
+// The client only logs errors. Here, they must stop the build.
 console.error = (...details) => {
   process.stderr.write(`${address} can't be opened: ${format(...details)}\n`, () => process.exit(1));
 };
@@ -111,7 +110,7 @@ process.on('beforeExit', () => {
   const styles = [...document.querySelectorAll('style')].map(({ textContent }) => textContent);
   const [menu, content] = ['main-menu', '#content'].map((part) => document.querySelector(part));
   for (const element of document.querySelectorAll('dialog, router-outlet, [hidden]')) element.remove();
-  // Their place is enough: each deployment has them at another address.
+  // The URLs of these images differ between deployments.
   for (const image of document.querySelectorAll(`img[src^="${window.location.origin}/cdn/"]`))
     image.src = NO_IMAGE;
   const picture = [menu, content].map(({ outerHTML }) => outerHTML.replaceAll('<!---->', '')).join('');

@@ -5,7 +5,7 @@ import { join } from 'node:path';
 import { promisify } from 'node:util';
 import { expect, test } from 'vitest';
 
-/** What the build sees of a client that does this. */
+/** Returns what the build records for this client code. */
 async function visit(client: string, details: object = {}) {
   const folder = mkdtempSync(join(tmpdir(), 'kelvora-'));
   writeFileSync(join(folder, 'index.html'), '<script src="/main-1.mjs"></script>');
@@ -19,7 +19,7 @@ const draw = `const draw = (text) => {
   document.querySelector('app').innerHTML = '<main-menu></main-menu><p id="content">' + text + '</p>';
 };`;
 
-test('the build records what a client asks, however slow the machine is', async () => {
+test("the recorded screen and requests don't depend on the machine's speed", async () => {
   const slow = `${draw}
     const wait = (pause) => { for (const end = Date.now() + pause; Date.now() < end; ); };
     const socket = new WebSocket('ws://platform.example/websocket');
@@ -38,7 +38,7 @@ test('the build records what a client asks, however slow the machine is', async 
   expect(questions).toEqual([{ msg: 'sub', id: '1', name: 'user', params: [] }]);
 });
 
-test('the build fails where the client cannot go on from what the page has asked', async () => {
+test("the build fails if the client can't take over the requests that the page has already sent", async () => {
   const client = `${draw}
     try {
       draw([...window.earlyLine.questions[0].params].length);

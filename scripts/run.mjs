@@ -1,7 +1,7 @@
 import { spawn } from 'node:child_process';
 import { existsSync, statSync } from 'node:fs';
 
-/** Runs a command with its output shown; resolves when it ends well, otherwise ends this process with its code. */
+/** Runs a command and shows its output. This process exits if the command fails. */
 export const run = (command, ...args) =>
   new Promise((resolve) => {
     console.log(`\n> ${[command, ...args].join(' ')}`);
@@ -10,7 +10,7 @@ export const run = (command, ...args) =>
     );
   });
 
-/** Runs commands side by side, and shows what each has printed when it ends. Ends this process if one of them fails. */
+/** Runs commands in parallel, and prints the output of each command at its end. Exits if a command fails. */
 export async function runSideBySide(...commands) {
   const runs = commands.map(
     ([command, ...args]) =>
@@ -29,7 +29,7 @@ export async function runSideBySide(...commands) {
   if ((await Promise.all(runs)).includes(false)) process.exit(1);
 }
 
-/** Installs the packages where they are missing or older than the lock file, so that a bare clone just works. */
+/** Installs the npm packages if they are missing or older than the lock file. */
 export async function installPackages() {
   const installed = 'node_modules/.package-lock.json';
   const isFresh =

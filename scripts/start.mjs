@@ -1,4 +1,4 @@
-// Builds the client, again at every change, and serves it with the local platform on port 3000 (or PORT).
+// Serves the client with the local platform on port 3000 or `PORT`, and rebuilds the client after each change.
 import { spawn } from 'node:child_process';
 import { existsSync, rmSync } from 'node:fs';
 import { createServer } from 'node:net';
@@ -6,17 +6,17 @@ import { setTimeout as pause } from 'node:timers/promises';
 import { installPackages } from './run.mjs';
 
 const port = process.env.PORT ?? '3000';
-// Taken from now on: the platform comes once there is a client.
-const place = createServer((socket) => socket.destroy());
+// Reserves the port until the platform starts.
+const portHolder = createServer((socket) => socket.destroy());
 await new Promise((resolve) => {
-  place.listen(port, '127.0.0.1', resolve).on('error', () => {
+  portHolder.listen(port, '127.0.0.1', resolve).on('error', () => {
     console.error(`Port ${port} is in use. PORT=<number> npm start takes another one.`);
     process.exit(1);
   });
 });
 
 await installPackages();
-// Whoever runs on another port has files of their own.
+// Each port has its own folder, so that several instances can run.
 const folder = `dist/start-${port}`;
 rmSync(folder, { recursive: true, force: true });
 
@@ -37,5 +37,5 @@ process.env.KEEP_ALL_STYLES = 'yes';
 process.env.CLIENT_FOLDER = `${folder}/browser`;
 start('ng', 'build', '--watch', '--configuration', 'development', '--output-path', folder);
 while (!existsSync(`${folder}/browser/index.html`)) await pause(200);
-await new Promise((resolve) => place.close(resolve));
+await new Promise((resolve) => portHolder.close(resolve));
 start('tsx', 'watch', '--clear-screen=false', 'platform/main.ts');

@@ -1,11 +1,11 @@
-// Every check there is, on a bare clone too.
+// Runs all checks and tests, and installs what they need.
 import { ensureChromium } from './chromium.mjs';
 import { findProgram, installFromDebian } from './programs.mjs';
 import { installPackages, run, runSideBySide } from './run.mjs';
 
 await installPackages();
 ensureChromium();
-// One of the browser tests puts it in front of a platform, and says so where it is missing.
+// One of the browser tests needs nginx.
 if (!findProgram('nginx')) installFromDebian('nginx');
 await runSideBySide(
   ['npm', 'run', 'check'],

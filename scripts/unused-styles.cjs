@@ -1,8 +1,4 @@
-/**
- * A PostCSS plugin that drops the kit's rules that no element of the client can match, and the glyphs of its
- * icon fonts that no rule shows any more. It looks at the classes that stand together on one element, since
- * nearly every single class of the kit is used somewhere. Our own style sheets are left alone.
- */
+/** A PostCSS plugin that removes unused rules and icons of the CSS kit. */
 const { mkdirSync, readdirSync, readFileSync, writeFileSync } = require('node:fs');
 const { basename, dirname, join, relative } = require('node:path');
 const selectorParser = require('postcss-selector-parser');
@@ -12,12 +8,12 @@ const CLIENT = join(__dirname, '../client');
 const KIT = /fomantic-ui-css/;
 const FONTS = join(__dirname, '../node_modules/.cache/kelvora/fonts');
 
-/** Every element's tag, if known, and its classes; `open` where some of them are only known at run time. */
+/** Returns the tag and classes of each element. `open` is true if some classes are known only at run time. */
 function readElements() {
   const sources = readdirSync(CLIENT, { recursive: true })
     .filter((file) => /\.(html|ts)$/.test(file) && !/\.test\.ts$/.test(file))
     .map((file) => readFileSync(join(CLIENT, file), 'utf8'));
-  // What classes can be put together from: texts in quotes that hold nothing else.
+  // Quoted texts that may be class names or parts of them.
   const quoted = sources.flatMap((source) => [
     ...source.matchAll(/"([^"\n]*)"/g),
     ...source.matchAll(/'([^'\n]*)'/g),
@@ -45,7 +41,7 @@ function readElements() {
   return { parts: [...parts].map((part) => part.split(' ')), elements: [...elements.values()] };
 }
 
-/** Makes each font face take a font that holds the sheet's remaining glyphs alone. */
+/** Reduces the icon fonts to the icons that the style sheet still uses. */
 async function shrinkFonts(root, file) {
   const glyphs = [...root.toString().matchAll(/content: "\\([0-9a-f]+)"/g)].map(([, code]) =>
     parseInt(code, 16),
@@ -77,18 +73,18 @@ const unusedStyles = () => {
           classes.filter((name) => !own.has(name)),
           open,
         ) &&
-        // "ui" alone says nothing of what an element may become.
+        // Nearly all elements have the class "ui", so another class must match too.
         (classes.length < 2 || classes.some((name) => name !== 'ui' && own.has(name))),
     );
 
-  /** Each compound of the selector needs an element; what stands in a pseudo-class is not judged. */
+  /** Returns true if an element can match each part of the selector. Pseudo-classes are ignored. */
   const isUsed = (selector) => {
     const compounds = [{ classes: [] }];
     selector.each((node) => {
       if (node.type === 'combinator') compounds.push({ classes: [] });
       else if (node.type === 'tag') compounds.at(-1).tag = node.value;
       else if (node.type === 'class') compounds.at(-1).classes.push(node.value);
-      // The kit writes [class*="left aligned"] for two words in a row.
+      // The kit writes [class*="left aligned"] for two consecutive classes.
       else if (node.type === 'attribute' && node.attribute === 'class')
         compounds.at(-1).classes.push(...(node.value?.split(' ') ?? []));
     });
@@ -100,11 +96,11 @@ const unusedStyles = () => {
     async Once(root) {
       const file = root.source?.input.file ?? '';
       if (!KIT.test(file)) return;
-      // In a layer, it would win against our own rules.
+      // In a CSS layer, `!important` would override our own rules.
       root.walkDecls((declaration) => {
         declaration.important = false;
       });
-      // While developing, a class may come into use at any time.
+      // During development, an unused class may be needed at any time.
       if (process.env.KEEP_ALL_STYLES) return;
       client ??= readElements();
       root.walkRules((rule) => {

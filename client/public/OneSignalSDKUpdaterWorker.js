@@ -1,2 +1,2 @@
-// The push service's page script may register this worker when it renews its own.
+// The push service's script may register this file when it updates its service worker.
 importScripts('https://cdn.onesignal.com/sdks/OneSignalSDKWorker.js');

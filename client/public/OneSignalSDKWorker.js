@@ -1,7 +1,7 @@
-// The one worker that the site registers: it keeps the client's files and receives web push messages.
+// The site's service worker: caches the client's files and receives push messages.
 importScripts('/sw.js');
 
-// Where web push is on, the worker is registered with the push account in its address.
+// If push messages are enabled, the URL of this worker contains the id of the push account.
 if (new URL(self.location.href).searchParams.has('appId')) {
   try {
     importScripts('https://cdn.onesignal.com/sdks/OneSignalSDKWorker.js');

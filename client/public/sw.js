@@ -1,10 +1,9 @@
-// Keeps the client's page and the files that it has fetched, so that the client starts without a network.
-// Under another name everything kept so far is discarded.
+// The cache lets the client start without a network. A new name deletes the old cache.
 const CACHE = 'MSW V0.3';
 const PAGE = '/';
 
 const isHtml = (response) => (response.headers.get('content-type') ?? '').includes('html');
-/** Files of questions, chats and doctors: the next person may use the same device. */
+/** Private files aren't cached, because other people may use the same device. */
 const PRIVATE = /^\/((media|cdn)\/([^/]+\/)?(questions|chats|temp)|doctors\/[^/]+\/(documents|invoices)|invoice|storage|testimonial)\//;
 const isPrivate = (url, response) =>
   PRIVATE.test(new URL(url).pathname) ||
@@ -12,16 +11,16 @@ const isPrivate = (url, response) =>
 const isCode = (url) => /\.(js|css)$/.test(new URL(url).pathname);
 const hasHash = (url) => url.includes('?hash=');
 const removeHash = (url) => url.split('?hash=')[0];
-/** The build names files after their content; other addresses may tell it in their query. */
+/** True if the name or the query contains a hash of the file's content. */
 const isHashed = (url) => hasHash(url) || /^\/(media\/)?[^/]+-[\w-]{8}\.\w+$/.test(new URL(url).pathname);
-/** The scripts and styles with which the page starts. */
+/** Returns the scripts and style sheets that the page loads. */
 const codeIn = (html) => [
   ...new Set([...html.matchAll(/(?:src|href)="([^":]+\.(?:js|css))"/g)].map(([, file]) => file)),
 ];
 
 self.addEventListener('install', (event) => {
   self.skipWaiting();
-  // Without a network the client is kept when it is next fetched.
+  // If this fails, the files are cached when the client next requests them.
   event.waitUntil(keepClient().catch(() => undefined));
 });
 
@@ -32,18 +31,18 @@ self.addEventListener('activate', (event) => {
 
 self.addEventListener('fetch', (event) => {
   const { method, url } = event.request;
-  // Nothing kept here can stand for an upload's answer, or for another site's.
+  // Uploads and requests to other sites aren't cached.
   if (method === 'GET' && new URL(url).origin === self.location.origin) event.respondWith(answer(event));
 });
 
-/** The open page fetched what it started with before this worker could see it. */
+/** The open page loaded its files before this worker started, so load and cache them again. */
 async function keepClient() {
   const cache = await caches.open(CACHE);
   const page = await fetch(PAGE);
   if (!page.ok) return;
   const files = new Set(codeIn(await page.clone().text()));
   await keepPage(cache, page);
-  // The set grows by what its files import.
+  // The loop adds imported files to the set, and visits them too.
   for (const file of files) {
     const response = await fetch(file);
     const imports = (await response.clone().text()).matchAll(/(?:from|import)\s*"\.\/([^"]+\.js)"/g);
@@ -57,7 +56,7 @@ async function discardOtherCaches() {
   await Promise.all(others.map((name) => caches.delete(name)));
 }
 
-/** The files of a new page must not fall to the clean-up after the old one. */
+/** Requests wait until a new page is cached, because this deletes the files of the old page. */
 let pageIsKept = Promise.resolve();
 
 async function answer(event) {
@@ -85,14 +84,14 @@ async function answer(event) {
       const text = 'No connection to the server';
       return new Response(text, { status: 503, statusText: text, headers: { 'Content-Type': 'text/plain' } });
     }
-    // Only the very file will do for a part of the client; for anything else there is the page.
+    // Without a network, the page replaces missing files, but not those with a hash.
     const substitute = kept ?? (isHashed(request.url) ? undefined : await cache.match(PAGE));
     if (!substitute) throw error;
     return substitute;
   }
 }
 
-/** Another version of the same file is of no more use. */
+/** Caches a file, and deletes its other versions. */
 async function keepFile(cache, request, file) {
   if (hasHash(request.url)) {
     const versions = (await cache.keys()).filter(({ url }) => removeHash(url) === removeHash(request.url));
@@ -101,7 +100,7 @@ async function keepFile(cache, request, file) {
   await cache.put(request, file);
 }
 
-/** A page that starts with other files is that of a new build: the files of the old one are of no more use. */
+/** Caches the page. If the page belongs to a new build, deletes the files of the old build. */
 async function keepPage(cache, page) {
   const html = await page.clone().text();
   const oldPage = await cache.match(PAGE);

@@ -1,47 +1,42 @@
 export type SocialProvider = 'facebook' | 'google' | 'apple';
 
-/**
- * What a provider's page hands back. The code works once, soon, and only with the state that the client made
- * up when it began this login.
- */
+/** The result of a provider's login page. The code works only once, and only with this `state`. */
 export interface SocialCredential {
   provider: SocialProvider;
   code: string;
   state: string;
 }
 
-/** What a phone's own sign-in hands back, with the provider's id of the person. */
+/** The result of a sign-in with the phone's own dialog. `userId` comes from the provider. */
 export interface PhoneCredential {
   provider: SocialProvider;
   accessToken: string;
-  /** In seconds, where the provider tells. */
+  /** Seconds. Some providers don't send this. */
   expiresIn?: number;
   userId: string;
-  /** Apple tells the name to the phone alone, at the first sign-in. */
+  /** Only from Apple, and only at the first sign-in. */
   firstName?: string;
   lastName?: string;
 }
 
-/** A password as it travels: nobody who reads the message can tell it. The digest is in hexadecimal digits. */
+/** Passwords are sent hashed, never as plain text. The digest is hexadecimal. */
 export interface HashedPassword {
   digest: string;
   algorithm: 'sha-256';
 }
 
-/** The ways to prove who one is. The first two are the protocol's own. */
 export type Credentials =
   | { resume: string }
   | { user: { email: string }; password: HashedPassword }
-  /** A one-time login token of the user that the selector names. */
+  /** A login token for the user with this id, for example from a link. */
   | { selector: { id: string }; token: string }
   | { social: SocialCredential | PhoneCredential }
-  /** An administrator signs in as another user; the own login stays valid to return to. */
+  /** The id of the user whom an administrator impersonates. */
   | { impersonate: string };
 
 export interface Login {
-  /** The user's. */
+  /** The user's id. */
   id: string;
-  /** Signs the user in again on the next connection. */
   token: string;
   tokenExpires: Date;
 }

@@ -31,10 +31,7 @@ import type { UploadMethods } from './uploads';
 import type { UserAdministrationMethods } from './user-administration';
 import type { VideoMeetingMethods } from './video-meetings';
 
-/**
- * The platform's contract: every server method and publication in use, declared once. The client's calls
- * and the local platform's handlers are both checked against it. Each subsystem has a file of its own.
- */
+/** All server methods. The client's calls and the local platform's handlers must match these types. */
 export interface Methods
   extends
     AccountMethods,

@@ -1,4 +1,3 @@
-/** The control panel's figures and switches. */
 export interface ControlPanelMethods {
   getPatientCount(): number;
   getDoctorCount(): number;
@@ -10,8 +9,7 @@ export interface ControlPanelMethods {
   getMemoryLoad(): number;
 
   toggleFlagState(flagId: string, active: boolean): void;
-  /** Whether questions to the doctors of a specialty may carry a video. */
+  /** Sets whether questions to doctors of this specialty may include a video. */
   updateVideoFlagSettingForCategory(category: string, isSupported: boolean): void;
-  /** Whether the doctor offers video meetings. */
   updateVideoMeetingValueForDoctor(doctorId: string, isOffered: boolean): void;
 }

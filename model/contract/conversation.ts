@@ -2,34 +2,29 @@ import type { QuestionFile } from '../records/question';
 import type { CardPaymentForm } from './question-wizard';
 import type { ConsultationDate, VideoMeetingDetails } from '../records/video-meeting';
 
-/** What patient and doctor do in an open conversation. */
 export interface OpenConversationMethods {
   markAnswerSeen(questionId: string, answerIndex: number): void;
   markQuestionSeenByDoctor(questionId: string): void;
-  /** Whether the question that follows this one has been paid. */
+  /** Returns true if the follow-up with this id is paid. */
   isQuestionPaid(childId: string): boolean;
 
-  /** How fast the first available doctor of a specialty answers, as a text; empty where nothing is known. */
+  /** Returns the advertised response time of a specialty as display text. Empty if unknown. */
   getDynamicQuestionsSettingsResponseTimeByCategory(category: string): string;
 
-  /** The patient corrects a question that nobody has answered. */
   editQuestion(questionId: string, title: string, description: string, files: QuestionFile[]): void;
-  /** Moves a video meeting that isn't paid yet; refused with "Interval already booked" when somebody else was faster. */
+  /** Moves an unpaid video meeting. Fails with "Interval already booked" if the new slot is taken. */
   updateQuestionVideoMeetingQuestions(
     questionId: string,
     doctorId: string,
     details: VideoMeetingDetails,
   ): void;
 
-  /**
-   * Begins a new card payment of a question that isn't paid, at the price that the patient has read. Refused with "Price
-   * changed" when it costs something else by now.
-   */
+  /** Starts another card payment for an unpaid question. Fails with "Price changed" if `price` is outdated. */
   restorePayment(questionId: string, price: number, origin: string): CardPaymentForm;
 
-  /** An assigned doctor takes the question, also from a colleague. */
+  /** Makes the calling doctor responsible, even if a colleague has already accepted the question. */
   acceptQuestion(questionId: string): void;
-  /** The files lie in the question's folder. */
+  /** The files must already be uploaded to the question's folder. */
   answerQuestion(
     questionId: string,
     answer: string,
@@ -37,7 +32,7 @@ export interface OpenConversationMethods {
     imagesInClarifications: boolean | undefined,
     files: QuestionFile[],
   ): void;
-  /** Adds to an answer: the text and the files that were sent stay. */
+  /** Extends an answer. Text and files that were already sent can't be removed. */
   editAnswer(
     questionId: string,
     answerIndex: number,
@@ -47,10 +42,10 @@ export interface OpenConversationMethods {
   ): void;
 
   /**
-   * The doctor's answer to a request for a remote consultation. Until the call begins the doctor can propose others, also
-   * in place of a time that was agreed on. Refused with "Interval already booked" when one was promised to somebody else.
+   * Proposes new times for a call, even if a time is already agreed. Fails with "Interval already booked" if another
+   * patient has booked one of the new times.
    */
   sendConsultationDatesToPatient(questionId: string, dates: ConsultationDate[]): void;
-  /** The patient picks one of the doctor's proposals; refused as above. */
+  /** Accepts a time proposed by the doctor. Fails with "Interval already booked" if the time is taken. */
   sendFinalConsultationDate(questionId: string, date: ConsultationDate): void;
 }

@@ -1,7 +1,6 @@
 import type { SearchHistoryEntry, UserEnv } from '../records/user';
 import type { flagPublications, FlagType } from '../tables/feature-flags';
 
-/** What the application frame, the guards and the shared services call. */
 export interface CoreMethods {
   updateConnection(): void;
   clearConnection(userId: string | null): void;
@@ -34,7 +33,7 @@ export interface MetaVisitor {
 type FlagPublications = Record<keyof typeof flagPublications, () => void>;
 
 export interface CorePublications extends FlagPublications {
-  /** The caller's own record, or that of the given user. */
+  /** The given user, by default the caller. */
   user(userId?: string): void;
   featureFlags(): void;
 }

@@ -2,42 +2,39 @@ import type { DoctorProfile } from '../records/doctor-profile';
 import type { SettingsRecord, SpecialtiesMappings } from '../records/settings-record';
 import type { SearchHistoryEntry } from '../records/user';
 
-/** A doctor with a part of the profile: the directory is open to everyone. */
+/** A doctor with only the profile fields that a list needs. */
 interface Doctor<Fields extends keyof DoctorProfile> {
   _id: string;
   doctorProfile: Pick<DoctorProfile, Fields>;
 }
 
-/** As a specialty's row of pictures shows them. */
+/** A doctor whose picture is shown in the preview of a specialty. */
 export type PreviewedDoctor = Doctor<'profilePicture' | 'status'>;
 
 type Described = 'prefix' | 'firstName' | 'lastName' | 'category' | 'summary' | 'location' | 'profilePicture';
 
-/** As a search finds them. */
 export type SearchedDoctor = Doctor<Described | 'hidden' | 'verified'>;
 
-/** As an open specialty lists them, with the name of the first workplace alone. */
+/** A doctor in the list of a specialty. `currentWorkPlace` contains only the name of the first workplace. */
 export type ListedDoctor = Doctor<Described | 'status' | 'freeAnswer' | 'currentWorkPlace' | 'badges'>;
 
-/** By specialty: how many doctors it has, and the first of them. */
+/** The keys are specialties. `doctors` contains only the first few doctors. */
 export type DoctorsListCategoryInfo = Partial<
   Record<string, { doctors: PreviewedDoctor[]; numberOfDoctors: number }>
 >;
 
 export type SearchPick = Pick<SearchHistoryEntry, 'type' | 'categoryName' | 'doctorId'>;
 
-/** What the doctors page calls. */
 export interface DirectoryMethods {
   getPredeterminedDoctorsListCategoryInfo(categories: string[]): DoctorsListCategoryInfo;
-  /** Of the specialties from one position in `DoctorCategories` up to, not including, the other. */
+  /** Returns the specialties at positions `start` to `end` of `DoctorCategories`, excluding `end`. */
   getDoctorsListCategoryInfo(start: number, end: number, doctorsToPreview: number): DoctorsListCategoryInfo;
-  /** All doctors of the specialty, in the order of the list. */
   getDoctorsByCategory(category: string): ListedDoctor[];
   getDoctorsList(): SearchedDoctor[];
   getSpecialtiesMappingsSettings(): SpecialtiesMappings | undefined;
-  /** Returns the caller's whole history, newest first. */
+  /** Adds a chosen search result to the caller's history, and returns the whole history, newest first. */
   saveSearchHistory(pick: SearchPick): SearchHistoryEntry[];
-  /** Administrators let a doctor change places with the one before or after in the specialty's list. */
+  /** Swaps the doctor at position `index` with the previous doctor. */
   moveDoctorUpInDoctorList(category: string, index: number): void;
   moveDoctorDownInDoctorList(category: string, index: number): void;
 }

@@ -4,26 +4,22 @@ import type { CodesFilter } from '../rules/panel-lists';
 import type { DiscountType, ValueType } from '../tables/codes';
 import type { QuestionType } from '../tables/question-kinds';
 
-/** What an administrator fills in for a marketing code. */
 export interface MarketingCodeForm {
   discountType: typeof DiscountType.MARKETING;
   code: string;
-  /** Without one, or with 0, the code doesn't expire. */
+  /** The number of days until the code expires. 0 means at the end of today, null means never. */
   noDaysAvailable: number | null;
-  /** Null for any kind of question. */
+  /** Null means every kind of question. */
   targetQuestionType: QuestionType | null;
   ownerId: string;
   valueType: ValueType;
   value: number | null;
-  /** Null for a single use. */
+  /** Null means one use in total. */
   usageLimitGlobal: number | null;
   usageLimitPerUser: number | null;
 }
 
-/**
- * Who used a code, and on which question, as far as they are still there. The question's states are values of the questions
- * panel's filters.
- */
+/** One use of a discount code. The user or the question may have been deleted since. */
 export interface CodeUsage {
   profile?: {
     roles: ['patient'];
@@ -39,16 +35,14 @@ export interface CodeUsage {
   usedAt: Date;
 }
 
-/** What administrators do with discount codes. Whoever makes a code is given its id. */
 export interface DiscountCodeMethods {
-  /** Whether they were used doesn't matter here. */
   codesCount(type: string, search: string, activated: CodesFilter['activated']): number;
   codeExists(code: string): boolean;
   getCodeById(codeId: string): DiscountCode | undefined;
   getCodeUsages(codeId: string): CodeUsage[];
   updateCodeStatus(codeId: string, active: boolean): void;
   generateMarketingCode(form: MarketingCodeForm): string;
-  /** A question as a gift. Null for any doctor, for any kind of question, and without an end. */
+  /** Creates a code for a free question, and returns the code's id. Null means any doctor, any kind, or no expiry. */
   generateFreeQuestionCode(
     userId: string,
     ownerId: string,

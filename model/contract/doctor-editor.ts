@@ -1,12 +1,11 @@
 import type { DoctorProfile } from '../records/doctor-profile';
 
-/** What a doctor changes: a field that is absent stays as it is, null clears it. */
+/** Missing fields stay unchanged. Null clears a field. */
 export type DoctorProfileChange = { [Field in keyof DoctorProfile]?: DoctorProfile[Field] | null };
 
-/** What doctors call to edit their public profile and their practice page. */
 export interface DoctorEditorMethods {
-  /** Fields that only the platform sets are ignored. */
+  /** Ignores fields that doctors can't edit. */
   updateDoctorProfile(change: DoctorProfileChange): void;
-  /** Whether another doctor's practice has the name. */
+  /** Returns true if another doctor's practice has this name. */
   virtualPracticeUsernameExists(username: string): boolean;
 }

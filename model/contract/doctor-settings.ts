@@ -10,29 +10,25 @@ export interface ContractData {
   contract: DoctorContract;
 }
 
-/** What administrators set of a doctor's profile. */
 export interface DoctorSettingsMethods {
-  /** Whether the profile is activated. */
+  /** Activates or deactivates the doctor's profile. */
   updateDoctorVerifiedStatus(value: boolean, doctorId: string): void;
   updateOnlineStatus(value: boolean, doctorId: string): void;
-  /** Whether the doctor has a practice page at all. */
+  /** Sets whether the doctor has a practice page. */
   updateDoctorVirtualPracticeActivated(value: boolean, doctorId: string): void;
   updateVirtualPracticeOnlineStatus(value: boolean, doctorId: string): void;
-  /** Of questions to this doctor. */
+  /** Sets whether the doctor receives SMS about questions to this doctor. */
   updateDoctorSmsNotifications(value: boolean, doctorId: string): void;
-  /** Of questions to the first available doctor. */
+  /** Sets whether the doctor receives SMS about questions to the first available doctor. */
   updateDoctorSmsNotificationsDynamic(value: boolean, doctorId: string): void;
-  /** An empty address removes the stored one. */
   updateDoctorWebsite(url: string, doctorId: string): void;
   updateDoctorLinkedIn(url: string, doctorId: string): void;
   updateDoctorSpecialtyCategory(category: string | null, doctorId: string): void;
   updateDoctorTitleCategory(titleCategory: string | null, doctorId: string): void;
-  /** Whether the list of doctors leaves this one out. */
   updateDoctorHidden(value: boolean, doctorId: string): void;
   updateEditProfileFreezeStatus(value: boolean, doctorId: string): void;
-  /** The complete list. */
   updateKelvoraArticles(articles: DoctorArticle[], doctorId: string): void;
   updateDoctorProfileContract(data: ContractData, doctorId: string): void;
-  /** The doctor's own tariff; null: the one that the title has. */
+  /** Sets the doctor's own tariff. With null, the tariff of the doctor's title applies. */
   updateDoctorPriceSettings(prices: PriceSettings | null, doctorId: string): void;
 }

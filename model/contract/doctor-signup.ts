@@ -9,7 +9,7 @@ import type {
 
 type Nullable<T> = { [Key in keyof T]: T[Key] | null };
 
-/** The first version of a doctor's profile; null is what the doctor left out. */
+/** A doctor's profile at sign-up. Fields that were left empty are null. */
 export interface NewDoctorProfile
   extends
     Pick<
@@ -27,7 +27,6 @@ export interface NewDoctorProfile
 }
 
 export interface DoctorSignupMethods {
-  /** Creates the account of a doctor, whom the platform has yet to verify. */
   createDoctorUser(
     email: string,
     password: string,

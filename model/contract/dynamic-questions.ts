@@ -1,6 +1,6 @@
 import type { DynamicDoctorsGroups, DynamicQuestionsCategories } from '../records/settings-record';
 
-/** How questions to the first available doctor of a specialty are offered and handed out. */
+/** Settings for questions to the first available doctor of a specialty. */
 export interface DynamicQuestionsMethods {
   getDynamicQuestionsSettings(): DynamicQuestionsCategories | undefined;
   updateDynamicQuestionSettings(
@@ -8,9 +8,8 @@ export interface DynamicQuestionsMethods {
     value: boolean | string,
     field: 'categories' | 'categories_response_time',
   ): void;
-  /** With an entry for every specialty. */
   getDynamicDoctorsGroups(): DynamicDoctorsGroups | undefined;
-  /** Groups are numbered from 0. */
+  /** `group` is an index that starts at 0. */
   addDoctorToDynamicGroup(doctorId: string, specialty: string, group: number): void;
   deleteDoctorFromGroup(doctorId: string, specialty: string): void;
   addNewGroupToCategory(specialty: string): void;

@@ -1,13 +1,10 @@
 import type { Question } from '../records/question';
 
-/** What patients think of answers, and what doctors and administrators make of it. */
 export interface FeedbackMethods {
-  /** The patient's rating of an answer, a thumb up or down. Clients send false last. */
   userFeedbackThumbs(isUp: boolean, answerIndex: number, questionId: string, last: false): void;
-  /** A thank-you or a complaint, by the rating. */
   userFeedbackText(text: string, nickname: string, answerIndex: number, questionId: string): void;
 
-  /** Until then the doctor doesn't see the text. Yields whether the doctor was told of it. */
+  /** Doctors see only approved feedback. Returns true if the doctor was notified. */
   approveFeedback(
     questionId: string,
     isApproved: boolean,
@@ -15,13 +12,12 @@ export interface FeedbackMethods {
     title: string,
     answerIndex: number,
   ): boolean;
-  /** The thank-yous of the last 90 days on which no administrator has decided. */
+  /** Returns questions with positive feedback from the last 90 days that must still be approved or ignored. */
   getPositiveFeedbacks(): Question[];
-  /** The administrators do nothing with it. */
   ignoreFeedback(questionId: string, answerIndex: number): void;
-  /** Corrects the text and the nickname that others read; the patient's own text stays. */
+  /** Changes the displayed text and nickname. The patient's original text stays stored. */
   updateFeedback(questionId: string, text: string, nickname: string, answerIndex: number): void;
-  /** Until then the doctor doesn't see the rating. Yields whether the doctor was told of it. */
+  /** Doctors see only approved thumbs. Returns true if the doctor was notified. */
   toggleThumbApproval(
     questionId: string,
     doctorId: string,
@@ -29,14 +25,14 @@ export interface FeedbackMethods {
     answerIndex: number,
   ): boolean;
 
-  /** Shows a thank-you on the doctor's public profile, or hides it there. */
+  /** Sets whether the doctor's public profile shows the feedback. */
   displayFeedbackInDoctorProfile(
     questionId: string,
     doctorId: string,
     isShown: boolean,
     answerIndex: number,
   ): void;
-  /** Draws the thank-you for the first answer as a picture. Yields its file name. */
+  /** Draws a patient's feedback as a picture, and returns the file name. */
   generateFeedbackImage(questionId: string): string;
   deleteFeedbackImage(questionId: string): void;
 }

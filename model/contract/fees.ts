@@ -1,10 +1,9 @@
 import type { InvoiceData } from '../records/doctor-profile';
 
-/** A file that travels within a call. */
 export interface SentFile {
   /** MIME type. */
   type: string;
-  /** A data address with the file's whole content. */
+  /** The whole file as a data URL. */
   src: string;
 }
 
@@ -13,17 +12,13 @@ export interface WithdrawalRequest extends SentFile {
   invoiceData?: InvoiceData;
 }
 
-/** What the fees page calls, for the calling doctor. */
 export interface FeesMethods {
-  /** What the platform owes the calling doctor, in lei. Administrators name the doctor. */
+  /** Returns the fees in lei that the doctor can still withdraw. `doctorId` defaults to the caller. */
   getDoctorNotTransferredFees(doctorId?: string): number;
-  /** What an invoice for these fees has to say. */
+  /** Returns the data for the invoice that the calling doctor needs for a withdrawal. */
   getDoctorNotTransferredData(): InvoiceData;
-  /**
-   * Asks for all the fees that are owed. Where the invoice's `src` is no data address, the one that is stored already
-   * is meant; without a need for one it is empty.
-   */
+  /** Requests a withdrawal. `src` is a new invoice, the URL of a stored invoice, or empty without an invoice. */
   cashOutDoctorFee(request: WithdrawalRequest): void;
-  /** Puts another invoice in the place of the one that belongs to the withdrawal that is still to be paid. */
+  /** Adds or replaces the invoice of the latest unpaid withdrawal. */
   uploadInvoice(invoice: SentFile, doctorId?: string): void;
 }

@@ -3,7 +3,6 @@ import type { BilingualText, InterpretationType } from '../records/medical-test'
 
 type Price = NonNullable<InterpretationType['price']>;
 
-/** The catalogue of medical tests, and which of them each doctor interprets. */
 export interface MedicalTestMethods {
   addMedicalTestType(name: BilingualText): void;
   editMedicalTestType(testId: string, name: BilingualText): void;
@@ -34,17 +33,14 @@ export interface MedicalTestMethods {
     price: Price,
     fee: number,
   ): void;
-  /** The complete list takes the place of the former one. */
   setDoctorsOnMedicalTestVariant(testId: string, variantIndex: number, doctorIds: readonly string[]): void;
 
-  /** A doctor's own entries; an administrator may move them to another variant. */
   addMedicalTest(doctorId: string, entry: DoctorMedicalTest): void;
-  /** Takes the place of the entry for the same test. */
+  /** Replaces the doctor's entry for this test. */
   editMedicalTest(doctorId: string, entry: DoctorMedicalTest): void;
   removeMedicalTest(doctorId: string, testId: string): void;
 }
 
 export interface MedicalTestPublications {
-  /** The whole catalogue. */
   'medical-tests'(): void;
 }

@@ -6,7 +6,6 @@ import type {
   UsersFilter,
 } from '../rules/panel-lists';
 
-/** How many records the control panel's lists have in all, and what can be done with scheduled events. */
 export interface PanelListMethods {
   usersCount(
     role: UserRole,
@@ -20,13 +19,11 @@ export interface PanelListMethods {
     type: PanelQuestionsFilter['type'],
     search: PanelQuestionsFilter['search'],
   ): number;
-  /** Runs a pending event now. */
   executeEvent(eventId: string): void;
   deleteScheduledEvent(eventId: string): void;
   scheduledEventsCount(type: string, search: string, executed: ScheduledEventsFilter['executed']): number;
 }
 
-/** The control panel's lists, a page at a time, and what their rows need besides. */
 export interface PanelListPublications {
   users(
     role: UserRole,
@@ -37,10 +34,10 @@ export interface PanelListPublications {
     limit: number,
   ): void;
   doctorsPanel(doctorIds: readonly string[]): void;
-  /** The doctors who can be given a question. */
+  /** The doctors whom administrators can assign to a question. */
   assignDoctors(): void;
   onlineDoctors(): void;
-  /** The newest first. */
+  /** Newest first. */
   'control-panel-questions'(
     assigned: PanelQuestionsFilter['assigned'],
     answered: PanelQuestionsFilter['answered'],
@@ -49,7 +46,7 @@ export interface PanelListPublications {
     skip: number,
     limit: number,
   ): void;
-  /** The newest first. */
+  /** Newest first. */
   codes(
     type: string,
     activated: CodesFilter['activated'],
@@ -59,7 +56,7 @@ export interface PanelListPublications {
     limit: number,
   ): void;
   codeById(codeId: string): void;
-  /** A page, from 1, or the days from `start` to `end`, "YYYY-MM-DD". */
+  /** One page, starting at 1, or the invoices of a period. Days have the format "YYYY-MM-DD". */
   invoices(pageOrPeriod: number | { start: string; end: string }): void;
   'scheduled-events'(
     type: string,

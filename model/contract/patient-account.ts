@@ -1,6 +1,6 @@
 import type { PatientProfile } from '../records/user';
 
-/** What a patient's profile editor sends. The picture is a data address when it is new. */
+/** A new picture is sent as a data URL. */
 export type EditedPatientProfile = Pick<
   PatientProfile,
   'sharedOnFacebook' | 'profilePicture' | 'firstName' | 'lastName' | 'phone'
@@ -8,6 +8,5 @@ export type EditedPatientProfile = Pick<
 
 export interface PatientAccountMethods {
   updatePatientProfile(profile: EditedPatientProfile, place: 'atEdit'): void;
-  /** The saved card pays no more. */
   removeCard(): void;
 }

@@ -1,15 +1,12 @@
-/** What the profile page and the notification preferences call. */
 export interface ProfileMethods {
-  /** Whether the doctor may be sent questions. */
+  /** "green" means that patients can send questions to the doctor. */
   updateDoctorProfileStatus(status: 'green' | 'red', doctorId: string): void;
-  /** How many times the doctor's code was used. */
   getDoctorReferralsCount(doctorId: string): number;
-  /** How many people the ambassador brought. */
   getAmbassadorReferralsCount(userId: string): number;
-  /** Whether questions to the first available doctor of the specialty may reach this doctor. */
+  /** Returns true if the doctor can receive this specialty's questions to the first available doctor. */
   doctorCanReceiveDynamicQuestions(doctorId: string, category: string): boolean;
-  /** An empty number removes the stored one. */
+  /** An empty text removes the phone number. */
   updateDoctorPhoneNumber(phone: string, doctorId: string): void;
-  /** An empty number removes the stored one. The last argument is there where it was left at a waiting question. */
+  /** An empty text removes the phone number. `isForQuestion` also turns on SMS about questions. */
   updatePatientPhoneNumber(phone: string, userId: string, isForQuestion?: true): void;
 }

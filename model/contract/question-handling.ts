@@ -2,36 +2,33 @@ import type { Question } from '../records/question';
 import type { User } from '../records/user';
 import type { VideoMeetingDetails } from '../records/video-meeting';
 
-/** What administrators still have to do. */
 export interface Tasks {
-  /** Paid for, and sent to nobody yet. */
+  /** Questions for which an administrator should find a doctor or a new call time. */
   taskQuestions: Question[];
-  /** They have asked for their fees. */
   taskDoctors: User[];
-  /** A document of theirs waits to be verified. */
+  /** Doctors with uploaded documents that aren't verified. */
   unverifiedDoctors: User[];
-  /** Their identity card is here, and nobody has typed in what it says. */
+  /** Doctors with an uploaded identity card whose details nobody has entered yet. */
   identityCards: User[];
 }
 
-/** How far a question to the first available doctor has come. */
+/** The progress of a question that is sent to one group of doctors after another. */
 export interface GroupsAssignedInfo {
-  /** How many groups of doctors it can be sent to. */
+  /** The number of groups in the question's specialty. */
   numberOfGroups: number;
-  /** The scheduled event that sends it to the next one, while there is one. */
+  /** The scheduled event that sends the question to the next group. */
   eventId?: string;
 }
 
-/** What administrators do with patients' questions. */
 export interface QuestionHandlingMethods {
   tasks(): Tasks;
   getQuestionsGroupsAssignedInfo(questionIds: readonly string[]): Partial<Record<string, GroupsAssignedInfo>>;
 
   assignDoctorToQuestion(doctorId: string, questionId: string): void;
   unassignDoctorFromQuestion(doctorId: string, questionId: string): void;
-  /** Lei. */
+  /** The fee is in lei. */
   updateQuestionDoctorFee(questionId: string, fee: number): void;
-  /** Moves a video meeting to a free slot of this doctor's; refused with "Interval already booked" when it is taken. */
+  /** Moves a video meeting. Fails with "Interval already booked" if the doctor's new slot is taken. */
   updateVideoMeetingTimeSlotInterval(
     questionId: string,
     details: VideoMeetingDetails,
@@ -40,14 +37,13 @@ export interface QuestionHandlingMethods {
   ): void;
 
   updateQuestionNote(questionId: string, content: string | null): void;
-  /** Adds a file that is in the question's folder under this id. */
+  /** The file must already be uploaded to the question's folder. */
   addImageByAdmin(questionId: string, field: 'files', fileId: string, type: string): void;
 
-  /** The patient may go on without an answer. */
+  /** Ends a question without an answer, so that the patient can ask a follow-up. */
   markQuestionAsEnded(questionId: string): void;
-  /** Marks the question as paid by hand, which sends it on its way. */
+  /** Marks the question as paid, and sends it to doctors. */
   enchantQuestion(questionId: string, chosenDoctor: string | undefined): void;
-  /** Gives the payment back, once. */
   refundQuestion(questionId: string): void;
   deleteQuestion(questionId: string): void;
 }

@@ -1,33 +1,29 @@
 import type { ConsultationRequestForm, QuestionForm } from '../records/question-form';
 import type { UserEnv } from '../records/user';
 
-/** What the page posts to the card processor, as the server wrote it. */
 export interface CardPaymentForm {
-  /** The card processor's address. */
   action: string;
   env_key: string;
   data: string;
 }
 
 export interface CreateQuestionResult {
-  /** Of a question that costs nothing. */
+  /** Missing if the patient must pay by card. */
   questionId?: string;
-  /** Of a question that is to be paid. */
+  /** Only if the patient must pay by card. */
   mobilpay?: CardPaymentForm;
-  /** The saved card pays. */
+  /** True if the patient has a valid saved card. */
   hasToken?: boolean;
-  /** The doctor answers for free. */
   freeAnswer?: boolean;
-  /** It costs nothing, whatever the reason. */
+  /** True if the patient pays nothing, whatever the reason. */
   freeQuestion?: boolean;
 }
 
-/** What asking and paying call. */
 export interface QuestionWizardMethods {
-  /** Whether conversations expire, after which a follow-up costs as much as a new question. */
+  /** Returns true if conversations expire. Follow-ups in an expired conversation cost as much as new questions. */
   checkScheduledEventsActive(): boolean;
   /**
-   * Whether the code, in capitals, lowers the price of such a question: never in a practice, which has codes of its own. Refuses with "Can not use own code",
+   * Returns true if the patient can use the code, which must be in upper case. Fails with "Can not use own code",
    * "Cod folosit" or "Can not use referral code".
    */
   canUseCode(
@@ -37,18 +33,18 @@ export interface QuestionWizardMethods {
     isFollowUp: boolean,
     currentPrice: number,
   ): boolean;
-  /** The price in lei that the code, in capitals, leaves. */
+  /** Returns the reduced price in lei. The code must be in upper case. */
   getNewPrice(code: string, currentPrice: number): number;
-  /** Refuses with "Interval already booked" when somebody else has the slot by now. */
+  /** Fails with "Interval already booked" if the chosen video-meeting slot is taken. */
   createQuestion(
     form: QuestionForm | ConsultationRequestForm,
     doctorId: string,
     parentId: string | null | undefined,
-    /** The parent's position in its thread. */
+    /** The parent question's position in its thread. */
     parentIndex: number | null | undefined,
-    /** Where the card processor sends the patient back to. */
+    /** The card processor redirects the patient to this origin after the payment. */
     origin: string,
-    /** Acquisition tags, joined by commas. */
+    /** Marketing source tags, separated by commas. */
     source: string | null,
     saveCard: boolean,
     userEnv: UserEnv,

@@ -1,18 +1,15 @@
-/** One use of a referral code. */
 export interface ReferralUse {
-  /** How the person who used it is shown. */
+  /** The display name of the person who used the code. */
   nickname: string;
   usedAt: Date;
 }
 
-/** What the referral pages of doctors and of ambassadors call, each for the caller. */
 export interface ReferralMethods {
-  /** The doctor's code, made at the first call. */
+  /** Returns the doctor's referral code. The first call creates the code. */
   generateDoctorReferralCode(userId: string): string;
   getDoctorReferrals(userId: string): ReferralUse[];
-  /** The doctor has opened the page: the menu marks its entry as new no more. */
   markDoctorReferralCodeSeen(userId: string): void;
-  /** The patient's code, made at the first call; refused before the first question. */
+  /** Returns the patient's referral code. Fails if the patient has never asked a question. */
   generateAmbassadorReferralCode(userId: string): string;
   getAmbassadorReferrals(userId: string): ReferralUse[];
   markAmbassadorReferralCodeSeen(userId: string): void;

@@ -1,7 +1,7 @@
 import type { DoctorProfile } from '../records/doctor-profile';
 import type { PatientProfile, User } from '../records/user';
 
-/** As much of an account as its login step shows to somebody who only knows the address. */
+/** What the login form shows to anyone who enters this person's e-mail address. */
 export interface KnownAccount extends Pick<User, 'emails' | 'services' | 'roles'> {
   patientProfile?: Pick<PatientProfile, 'firstName' | 'lastName' | 'profilePicture'>;
   doctorProfile?: Pick<DoctorProfile, 'firstName' | 'lastName' | 'prefix' | 'profilePicture'>;
@@ -11,14 +11,14 @@ export interface NewPatientProfile {
   firstName: string;
   lastName: string;
   profilePicture: null;
-  /** The advertising pixel's cookies, where there are any. */
+  /** Cookies of the advertising pixel. */
   fbTrackingData: { fbc?: string; fbp?: string };
 }
 
-/** A person whom a provider has vouched for, until they accept the terms. It comes with the refused login. */
+/** An account from a social login, before the person accepts the terms. Sent as the `details` of a login error. */
 export interface PendingAccount extends KnownAccount {
   _id: string;
-  /** Holds the one-time login token that works once the sign-up is finished. */
+  /** Contains a login token that works after `finalizeSocialSignUp`. */
   token: { userToken: { sequence: string } };
 }
 

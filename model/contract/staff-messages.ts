@@ -1,10 +1,9 @@
-/** What users write to the platform's staff from a conversation. */
 export interface StaffMessageMethods {
-  /** The calling doctor gives the question back, and says why. */
+  /** Called by a doctor who doesn't want to answer the question. */
   rejectQuestion(questionId: string, reason: string): void;
-  /** Up to 5000 characters. */
+  /** `description` has at most 5000 characters. */
   reportProblem(questionId: string, description: string): void;
-  /** Whether the doctor would give the phone app five stars. */
+  /** Saves whether the doctor would rate the phone app with five stars. */
   doctorAppReview(doctorId: string, isLiked: boolean): void;
   doctorAppFeedback(doctorId: string, text: string): void;
 }

@@ -1,37 +1,34 @@
 import type { AdminProfile, UserRole } from '../records/user';
 
-/** Whom the e-mail service knows. */
+/** Roles whose users are sent to the e-mail service. */
 export type ContactRole = Exclude<UserRole, 'admin'>;
 
-/** What was sent to the e-mail service, and what it answered. */
 export interface ContactSyncResult {
   request: unknown;
-  /** `status` is an HTTP status code. */
   response: Record<string, unknown> & { status?: number };
 }
 
 export interface ContactExportResult {
-  /** The whole file. */
+  /** The whole CSV file. */
   data: string;
   count: number;
 }
 
-/** What administrators do with accounts. */
 export interface UserAdministrationMethods {
   deleteUser(userId: string): void;
-  /** Whether the doctor has been contacted. */
+  /** Saves whether the staff has contacted the doctor. */
   updateDoctorOnboardingStatus(doctorId: string, status: boolean): void;
-  /** Whether the doctor sees the contract among the documents. */
+  /** Sets whether the doctor is asked for contract documents after signing up. */
   updateForceShowContract(value: boolean, doctorId: string): void;
-  /** Turns the state that was shown into the other one, and returns the new one. */
+  /** Sets the opposite of `currentState`, and returns the new state. */
   toggleAmbassador(userId: string, currentState: boolean): boolean;
-  /** On until the date, or the day "YYYY-MM-DD"; null: off. Returns whether it is on. */
+  /** Sets until when extra characters are free for the patient. Null means not free. Returns true if now free. */
   toggleFreeCharactersFeature(userId: string, until: Date | string | null): boolean;
   toggleFreePriorityFeature(userId: string, until: Date | string | null): boolean;
   syncUserToBrevo(userId: string): ContactSyncResult;
   bulkSyncToBrevo(role: ContactRole): ContactExportResult;
-  /** Approves the latest withdrawal. */
+  /** Marks the doctor's latest withdrawal as paid out. */
   commitDoctorTransfer(doctorId: string): void;
-  /** The caller's own profile. The picture is a data address when it is new. */
+  /** Changes the caller's profile. A new picture is sent as a data URL. */
   updateAdminProfile(profile: AdminProfile, place: 'atEdit'): void;
 }

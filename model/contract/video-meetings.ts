@@ -1,9 +1,8 @@
 import type { VideoMeetingScheduleDay } from '../records/video-meeting';
 
-/** When a doctor can be met by video. Both act for the calling doctor. */
 export interface VideoMeetingMethods {
-  /** The days that are offered, from the first instant up to the second. */
+  /** Returns the calling doctor's days from `fromDate` up to, but not including, `toDate`. */
   getDoctorVideoMeetingsSchedule(fromDate: Date, toDate: Date): VideoMeetingScheduleDay[];
-  /** Where `available` is missing, the day stays offered or not as it was. */
+  /** Replaces the given days. A day without `available` keeps its stored value. */
   saveVideoMeetingsSchedule(change: { schedule: VideoMeetingScheduleDay[] }): void;
 }

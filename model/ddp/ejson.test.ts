@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
 import { isEqual, parse, stringify } from './ejson';
 
-test('records cross the wire as they are', () => {
+test('parsing restores the values that were stringified, such as dates and binary data', () => {
   const record = {
     at: new Date(1_700_000_000_000),
     bytes: Uint8Array.of(0, 127, 255),
     endless: -Infinity,
-    // Looks like a mark, but is a record of somebody's own.
+    // User data that looks like an encoded date.
     mark: { $date: 5 },
     nested: [{ list: [1, null, 'ș'] }],
   };
@@ -14,7 +14,7 @@ test('records cross the wire as they are', () => {
   expect(stringify({ at: record.at })).toBe('{"at":{"$date":1700000000000}}');
 });
 
-test('equality in depth', () => {
+test('nested records are compared by their values', () => {
   const one = () => ({ a: [{ at: new Date(5) }], b: undefined });
   expect(isEqual(one(), { a: [{ at: new Date(5) }] })).toBe(true);
   expect(isEqual(one(), { a: [{ at: new Date(6) }] })).toBe(false);

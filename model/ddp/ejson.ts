@@ -1,7 +1,4 @@
-/**
- * DDP's extended JSON: dates, binary values and non-finite numbers travel as small marked objects,
- * and an ordinary object that looks like such a mark is escaped. `undefined` fields are left out.
- */
+/** DDP's extended JSON encodes dates, binary data and non-finite numbers as objects like `{ $date: 5 }`. */
 type Json = null | boolean | number | string | Json[] | { [key: string]: Json };
 
 const marks = ['$date', '$binary', '$InfNaN', '$escape'];
@@ -27,7 +24,7 @@ function encode(value: unknown): Json {
   return looksMarked(fields) ? { $escape: fields } : fields;
 }
 
-/** In place: what JSON has just read belongs to nobody else, and large answers keep phones busy. */
+/** Changes the parsed JSON in place, because copying large responses is slow on phones. */
 function decode(value: Json): unknown {
   if (value === null || typeof value !== 'object') return value;
   if (Array.isArray(value) || !looksMarked(value)) return decodeFields(value);
@@ -58,7 +55,7 @@ export const fromBase64 = (text: string): Uint8Array => Uint8Array.from(atob(tex
 export const stringify = (value: unknown): string => JSON.stringify(encode(value));
 export const parse = (text: string): unknown => decode(JSON.parse(text) as Json);
 
-/** Equality in depth of plain records as they cross the wire. A missing field equals an undefined one. */
+/** Compares records deeply. A missing field equals an undefined field. */
 export function isEqual(a: unknown, b: unknown): boolean {
   if (Object.is(a, b)) return true;
   if (typeof a !== 'object' || typeof b !== 'object' || a === null || b === null) return false;

@@ -1,6 +1,6 @@
-/** The messages of the DDP protocol, version 1, as both ends send them. */
+/** An error in a message between client and server. */
 export interface ErrorRecord {
-  /** A fixed code text or number that callers compare. */
+  /** A fixed code that callers can compare. */
   error: string | number;
   reason?: string;
   details?: unknown;
@@ -10,7 +10,7 @@ export interface ErrorRecord {
 export type Fields = Record<string, unknown>;
 
 export type ClientMessage =
-  /** `session` is the one that the client had before. */
+  /** `session` is the id of the client's previous session. */
   | { msg: 'connect'; session?: string; version: '1'; support: ['1'] }
   | { msg: 'ping'; id?: string }
   | { msg: 'pong'; id?: string }
@@ -29,15 +29,14 @@ export type ServerMessage =
   | { msg: 'ping'; id?: string }
   | { msg: 'pong'; id?: string }
   | { msg: 'result'; id: string; result?: unknown; error?: ErrorRecord }
-  /** The records that these methods wrote have been sent. */
+  /** Sent after all record changes made by the method calls with these ids. */
   | { msg: 'updated'; methods: string[] }
   | { msg: 'ready'; subs: string[] }
   | { msg: 'nosub'; id: string; error?: ErrorRecord }
-  /** What the client said can't be read, or comes before the connection stands. */
+  /** The client's message can't be read, or came before the connection was established. */
   | { msg: 'error'; reason: string; offendingMessage?: unknown }
   | RecordMessage;
 
-/** An error that a method reports to its caller. */
 export class PlatformError extends Error implements ErrorRecord {
   constructor(
     readonly error: string | number,

@@ -1,7 +1,7 @@
 import type { ChatFeedback } from '../tables/chat';
 import type { PictureReference } from './picture';
 
-/** A support-chat conversation. Once an agent has closed it, the owner closes it too to open a new one. */
+/** A support chat. After an agent has closed it, the owner must close it too before opening a new chat. */
 export interface Chat {
   _id: string;
   ownerId?: string;
@@ -9,18 +9,18 @@ export interface Chat {
   ownerName?: string;
   ownerEmail?: string;
   ownerAvatar?: PictureReference | null;
-  /** User ids, the owner's among them. */
+  /** User ids, including the owner's. */
   members?: string[];
   /** Oldest first. */
   messages?: ChatMessage[];
-  /** An agent has read the chat. */
+  /** True if an agent has read the chat. */
   read?: boolean;
   closed?: boolean;
   ownerClosed?: boolean;
   feedback?: ChatFeedback;
-  /** Who has the chat open now, by user id. */
+  /** The keys are the ids of users who have the chat open. */
   onlineUsers?: Partial<Record<string, boolean>>;
-  /** What each member is typing now, by user id. */
+  /** The keys are user ids, the values the texts that these users are typing. */
   typingUsers?: Partial<Record<string, string>>;
   createdAt?: Date;
 }
@@ -33,7 +33,7 @@ export interface ChatMessage {
   fileId?: string;
   createdAt?: Date;
   read?: boolean;
-  /** The agent's chosen name; only agents' messages carry one. */
+  /** The agent's display name. Missing on the owner's messages. */
   agentName?: string;
   chatId?: string;
 }

@@ -1,8 +1,7 @@
-/** One live connection of a client. A user is online while one of theirs says so. */
+/** A client's connection to the server. Users are online if any of their connections is `online`. */
 export interface Connection {
-  /** The connection's session id. */
+  /** The DDP session id. */
   _id: string;
-  /** Absent while nobody is signed in. */
   userId?: string;
   online?: boolean;
 }

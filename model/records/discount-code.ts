@@ -3,7 +3,6 @@ import type { QuestionType } from '../tables/question-kinds';
 
 export interface DiscountCode {
   _id: string;
-  /** What a user types. */
   code?: string;
   ownerId?: string;
   ownerName?: string;
@@ -11,18 +10,17 @@ export interface DiscountCode {
   active?: boolean;
   discountType?: DiscountType;
   valueType?: ValueType;
-  /** Percent or lei, as `valueType` says. */
+  /** Percent or lei, depending on `valueType`. */
   value?: number;
-  /** Null for any kind of question. */
+  /** Null means any kind of question. */
   targetQuestionType?: QuestionType | null;
-  /** Null without a limit. */
+  /** Null means unlimited. */
   usageLimitGlobal?: number | null;
-  /** Null without a limit. */
+  /** Null means unlimited. */
   usageLimitPerUser?: number | null;
-  /** Whom a free question was given to, and for which doctor; nobody else can use the code. */
+  /** Only this user can use the code. Set on codes for a free question. */
   targetUserId?: string;
   targetDoctorId?: string;
   expiresAt?: Date;
-  /** One entry a use. */
   usages?: unknown[];
 }

@@ -1,20 +1,20 @@
 import type { ContractType } from '../tables/contracts';
 import type { PictureReference } from './picture';
 
-/** The pseudo-doctors ("auto", "dynamic", …) carry one too, with little more than a name and a picture. */
+/** Options such as "first available doctor" also have a profile, with little more than a name and a picture. */
 export interface DoctorProfile {
   prefix?: string;
   firstName: string;
   lastName: string;
-  /** An id of `TitlePrefixes`. */
+  /** An id from `TitlePrefixes`. */
   titlePrefix?: string;
-  /** An id of `TitleCategories`; it picks the default tariff. */
+  /** An id from `TitleCategories`. Determines the doctor's default tariff. */
   titleCategory?: string;
   /** The specialty, one of `DoctorCategories`. */
   category?: string;
-  /** The position of `category` in `DoctorCategories`. */
+  /** The index of `category` in `DoctorCategories`. */
   specialityIndex?: number;
-  /** Further fields of practice, free text. */
+  /** Additional specialties, as free text. */
   supraCategory?: string;
   profilePicture?: PictureReference | null;
   location?: string;
@@ -22,7 +22,7 @@ export interface DoctorProfile {
   about?: string;
   summary?: DoctorSummary;
   social?: DoctorSocialLinks;
-  /** May the platform link the LinkedIn profile? Absent until answered. */
+  /** Missing until the doctor has agreed or refused. */
   linkedInConsent?: boolean;
   currentWorkPlace?: DoctorWorkPlace[];
   workExperience?: DoctorWorkExperience[];
@@ -31,22 +31,20 @@ export interface DoctorProfile {
   conferences?: DoctorConference[];
   certifications?: DoctorCertification[];
   memberships?: DoctorMembership[];
-  /** The doctor's articles on the platform's site, listed by administrators. */
+  /** Articles on the platform's website, added by administrators. */
   medicalArticles?: DoctorArticle[];
 
-  /** Only a "green" doctor is online and may be sent questions. */
+  /** Only "green" doctors are online. Practice pages have their own status. */
   status?: 'green' | 'orange' | 'red';
-  /** The platform has activated the profile. */
+  /** True if the platform has activated the profile. */
   verified?: boolean;
-  /** Left out of the doctors list. */
+  /** True if the list of doctors doesn't show this doctor. */
   hidden?: boolean;
   editProfileFreeze?: boolean;
   forceShowContract?: boolean;
-  /** The doctor answers for free. */
   freeAnswer?: boolean;
-  /** The doctor offers video meetings. */
   videoMeeting?: boolean;
-  /** Overrides the tariff of the title category; read it through `getPriceSettingsForDoctor`. */
+  /** The doctor's own tariff, which may be incomplete. `getPriceSettingsForDoctor` adds missing prices. */
   priceSettings?: PriceSettings;
   virtualPractice?: VirtualPracticeSettings;
   badges?: DoctorBadges;
@@ -55,7 +53,7 @@ export interface DoctorProfile {
   medicalTests?: DoctorMedicalTest[];
   /** Oldest first. */
   feeTransfers?: FeeTransfer[];
-  /** By the keys of `DoctorDocumentsSettings`. */
+  /** The keys are the same as in `DoctorDocumentsSettings`. */
   documents?: Partial<Record<string, DoctorDocument>>;
   /** The key in `documents` of the contract in force. */
   activeContractDocument?: string;
@@ -70,7 +68,7 @@ export interface DoctorProfile {
 export interface DoctorSummary {
   specialty?: string;
   title?: string;
-  /** Whole years, stored as a number or as its text. */
+  /** Whole years. */
   experience?: number | string;
 }
 
@@ -92,7 +90,7 @@ export interface DoctorWorkExperience {
   position?: string;
   /** A year. */
   startDate?: string | null;
-  /** A year or "Prezent". */
+  /** A year, or "Prezent" for a current position. */
   endDate?: string | null;
 }
 
@@ -130,47 +128,44 @@ export interface DoctorArticle {
   url?: string;
 }
 
-/** A tariff, in lei: a price is what the patient pays, VAT included, a fee the doctor's part of it. */
+/** Amounts in lei. The patient pays the price, including VAT. The doctor receives the fee. */
 export interface PriceSettings {
   basePrice: number;
   baseFee: number;
   followupPrice: number;
   followupFee: number;
-  /** A consultation request with proposed dates; a doctor's own tariff lacks it. */
+  /** For a consultation request. Missing in a doctor's own tariff. */
   videoConsultationBasePrice?: number;
-  /** A video meeting booked on a slot. */
   videoMeetingBasePrice: number;
   videoMeetingFee: number;
   videoMeetingFollowupPrice: number;
   videoMeetingFollowupFee: number;
 }
 
-/** A doctor's practice page. */
 export interface VirtualPracticeSettings {
-  /** Switched on by the platform. */
+  /** Set by administrators. While false, the doctor has no practice page. */
   enabled?: boolean;
-  /** Switched on by the doctor; while off, patients can't write through the practice. */
+  /** True if the practice accepts questions. */
   status?: boolean;
-  /** The last segment of the practice's address. */
+  /** The last segment of the practice page's URL. */
   username?: string;
-  /** The welcome message. */
   description?: string;
-  /** Lei; 0 makes a first question free. */
+  /** Lei. 0 makes first questions free. */
   basePrice?: number;
-  /** Lei; 0 makes a follow-up free. */
+  /** Lei. 0 makes follow-ups free. */
   followupPrice?: number;
   discountCodes?: VirtualPracticeDiscountCode[];
-  /** Present only for doctors to whom the platform offers it. */
+  /** Missing if the platform doesn't offer remote consultations to this doctor. */
   remoteConsultation?: RemoteConsultationSettings;
 }
 
 export interface VirtualPracticeDiscountCode {
   /** Upper case. */
   code: string;
-  /** The fraction of the price taken off. */
+  /** A fraction of the price, up to 1. */
   discount: number;
   active?: boolean;
-  /** One entry a use; a used code can't be deleted. */
+  /** Used codes can't be deleted. */
   usages?: unknown[];
 }
 
@@ -188,7 +183,7 @@ export interface RemoteConsultationOption {
 }
 
 export interface DoctorBadges {
-  /** `thumbsRatio` runs from 0 to 1. */
+  /** `thumbsRatio` is between 0 and 1. */
   greatFeedback?: { thumbsRatio?: number; enabled?: boolean };
   /** Milliseconds. */
   fastResponses?: { meanResponseTime?: number };
@@ -203,46 +198,44 @@ export interface DoctorActivity {
   thanks?: number;
 }
 
-/** A patient's feedback on an answer, as the doctor's profile keeps it. */
+/** A patient's feedback on an answer, copied to the doctor's profile. */
 export interface DoctorTestimonial {
   questionId?: string;
   answerIndex?: number;
   createdAt?: Date;
   nickname?: string;
   userFeedbackText?: string;
-  /** The administrators' edited text, shown in place of the patient's. */
+  /** The text after editing by administrators, displayed instead of the patient's text. */
   enchantedFeedbackText?: string;
   visibleToAll?: boolean;
-  /** File name of the shareable picture. */
+  /** The file name of a shareable picture with the feedback. */
   feedbackImage?: string;
 }
 
-/** A medical test that the doctor interprets, by ids of the `MedicalTest` catalogue. */
+/** A medical test that the doctor interprets. The ids refer to the `MedicalTest` record. */
 export interface DoctorMedicalTest {
   medicalTestTypeId: string;
-  /** Empty for the test's default interpretations. */
+  /** The id of the variant whose interpretations the doctor offers. Empty for the test's own interpretations. */
   variant?: string | null;
   interpretationTypeIds?: string[];
   medicalTestSubtypeIds?: string[];
 }
 
-/** A withdrawal of the doctor's fees. */
 export interface FeeTransfer {
-  /** When it was requested. */
   date?: Date;
-  /** Gross, lei. */
+  /** Lei before tax. */
   amount?: number;
   netAmount?: number;
   taxPercentage?: number;
   contractType?: ContractType;
   verified?: boolean;
-  /** Paid out. */
+  /** True if the fees are paid out. */
   committed?: boolean;
   committedDate?: Date;
   invoiceData?: InvoiceData;
 }
 
-/** The fees that a withdrawal covers, and the invoice that the doctor uploaded for them. */
+/** The fees in a withdrawal, and the doctor's invoice for them. */
 export interface InvoiceData {
   fileId?: string;
   /** MIME type. */
@@ -258,21 +251,21 @@ export interface DoctorDocument {
   expiryDate?: Date;
   verified?: boolean;
   required?: boolean;
-  /** On contracts only. */
+  /** Only on contracts. */
   contractType?: ContractType;
   IBAN?: string;
   IBANUpdatedAt?: Date | null;
   legalEntityName?: string;
 }
 
-/** Its dates are texts, "YYYY-MM-DD". */
+/** Dates are strings in the format "YYYY-MM-DD". */
 export interface DoctorIdentityCard {
   lastName?: string | null;
   firstName?: string | null;
   serie?: string | null;
   nr?: string | null;
   cnp?: string | null;
-  /** Older records hold one text. */
+  /** A string in older records. */
   address?: ContractAddress | string | null;
   issuedBy?: string | null;
   validityStart?: string | null;
@@ -288,7 +281,7 @@ export interface DoctorContract {
 }
 
 export interface ContractLegalPerson {
-  /** The legal form. */
+  /** The legal form, such as "SRL". */
   position?: string | null;
   name?: string | null;
   address?: ContractAddress | null;
@@ -299,7 +292,6 @@ export interface ContractLegalPerson {
 }
 
 export interface ContractLegalRepresentative {
-  /** The representative's function. */
   position?: string | null;
   lastName?: string | null;
   firstName?: string | null;
@@ -308,11 +300,11 @@ export interface ContractLegalRepresentative {
   cnp?: string | null;
   address?: ContractAddress | null;
   issuedBy?: string | null;
-  /** Older records: the surname, then the given names. */
+  /** Only in older records: surname and given names. */
   name?: string;
-  /** Older records: `serie`. */
+  /** The old name of `serie`. */
   ciSeries?: string;
-  /** Older records: `nr`. */
+  /** The old name of `nr`. */
   ciNumber?: string;
 }
 
@@ -326,9 +318,8 @@ export interface ContractAddress {
   apartment?: string | null;
 }
 
-/** The staff's contact with the doctor. */
 export interface DoctorOnboarding {
-  /** The doctor has been contacted. */
+  /** True once the staff has contacted the doctor. */
   status?: boolean;
   updatedAt?: Date;
   note?: string;

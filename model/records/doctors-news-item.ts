@@ -5,9 +5,9 @@ export interface DoctorsNewsItem {
   meta?: string;
   /** HTML. */
   content?: string;
-  /** Doctors see public items only. */
+  /** Doctors see only public items. */
   isPublic?: boolean;
-  /** The app's version when it was published. */
+  /** The app version at the time of creation. */
   appVersion?: string;
   createdAt?: Date;
 }

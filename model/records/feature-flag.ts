@@ -1,10 +1,9 @@
-/** The state of a feature switch of `FlagTypes`. */
+/** The current state of one of the `FlagTypes`. */
 export interface FeatureFlag {
   _id: string;
   name?: string;
-  /** What a switch is looked up by. */
   label?: string;
   active?: boolean;
-  /** On the video-files switch: the specialties whose questions may carry a video. */
+  /** Only for the video-files flag: the specialties whose questions may include a video. */
   categories?: string[];
 }

@@ -1,13 +1,12 @@
 export interface Invoice {
   _id: string;
-  /** Within the series "KV". */
   number?: number;
   createdAt?: Date;
   /** The card processor's reference. */
   transaction?: string;
   /** The question's id. */
   question?: string;
-  /** The id of the thread's base question. */
+  /** The id of the thread's first question. */
   base?: string;
   /** The question's position in its thread. */
   index?: number;
@@ -16,10 +15,10 @@ export interface Invoice {
   fullName?: string;
   city?: string;
   location?: string;
-  /** The sold item. */
+  /** The name of the sold item. */
   type?: string;
-  /** Lei, VAT included; negative for a refund. */
+  /** Lei, including VAT. Negative for a refund. */
   price?: number;
-  /** The VAT rate, a fraction; absent or 0 without VAT. */
+  /** The VAT rate as a fraction. Missing or 0 without VAT. */
   vat?: number;
 }

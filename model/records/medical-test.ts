@@ -3,10 +3,8 @@ export interface BilingualText {
   en: string;
 }
 
-/** A test of the catalogue that patients can send for interpretation. */
 export interface MedicalTest {
   _id: string;
-  /** Order in the catalogue. */
   index?: number;
   name?: BilingualText;
   subtypes?: MedicalTestSubtype[];
@@ -22,17 +20,17 @@ export interface MedicalTestSubtype {
 
 export interface InterpretationType {
   _id: string;
-  /** A name of `SupportedInterpretationTypes`. */
+  /** One of the names in `SupportedInterpretationTypes`. */
   name?: BilingualText;
-  /** In lei (`ro`) and in euro (`en`). */
+  /** `ro` is in lei, `en` in euros. */
   price?: { ro: number; en: number };
-  /** The doctor's part, lei. */
+  /** The doctor's fee in lei. */
   fee?: number;
-  /** Class names of an icon. */
+  /** The CSS classes of the icon. */
   icon?: string;
 }
 
-/** Other interpretations of a test, for the doctors it lists. */
+/** For the doctors in `doctorsList`, these interpretations replace the test's own interpretations. */
 export interface MedicalTestVariant {
   _id: string;
   name?: string;

@@ -1,5 +1,2 @@
-/**
- * A picture as profiles store it: an image's data address, an absolute address, or a site path
- * beginning "/profile-picture/".
- */
+/** A profile picture: a data URL, an absolute URL, or a path that starts with "/profile-picture/". */
 export type PictureReference = string;

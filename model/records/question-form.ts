@@ -3,106 +3,97 @@ import type { BilingualText, InterpretationType, MedicalTestSubtype } from './me
 import type { PatientDetails, QuestionFile, VeterinaryDetails } from './question';
 import type { ConsultationDate, VideoMeetingDetails } from './video-meeting';
 
-/** What every request for an answer says about who asks, and how it is to be paid. */
 export interface Asker extends Pick<PatientDetails, 'gender' | 'city'> {
-  /** Missing while the patient stays anonymous. */
+  /** Missing if the patient stays anonymous. */
   nickname?: string;
   anonymous: boolean;
   age?: number | null;
-  /** An id of `EmotionalStates`. */
+  /** An id from `EmotionalStates`. */
   emotionalState?: number | null;
   title: string;
-  /** Asked through the doctor's practice page, at its prices. */
+  /** True if the patient asks through the doctor's practice page, which has its own prices. */
   isVirtualPractice: boolean;
-  /** Empty unless a code was applied. */
   promoCode: string;
-  /** A code of the platform's was applied. The server finds out by itself what it is worth. */
+  /** True if one of the platform's discount codes was applied. */
   benefitDiscount: boolean;
-  /** The fraction that a practice's code takes off; 0 without one. */
+  /** The discount of a practice's code as a fraction of the price. 0 without such a code. */
   virtualPracticeDiscount: number;
-  /** The patient's whole balance, lei, when credits are to be used; else 0. */
+  /** The patient's whole credit balance in lei, or 0 if credits aren't used. */
   userCredits: number;
 }
 
-/**
- * What a patient fills in to ask a question. The server reckons the price from it, and believes none of its
- * discounts.
- */
+/** The server calculates the price itself, and doesn't trust the discounts in this form. */
 export interface QuestionForm extends Asker, Record<Exclude<ExtraOption, 'attachVideo'>, boolean> {
-  /** A second opinion names the video that the first question has. */
+  /** For a second opinion, this is the original question's video. */
   attachVideo: boolean | QuestionFile | null;
   description: string;
-  /** Of the animal, if the question is about one. */
   veterinary?: VeterinaryDetails | null;
   files: QuestionFile[];
   video?: QuestionFile | null;
   videoName?: string;
-  /** Of the image that was chosen last, in bytes. */
+  /** Size in bytes of the image chosen last. */
   attachmentSize?: number;
-  /** In bytes. */
+  /** Bytes. */
   videoSize?: number;
   medicalTests: MedicalTestEntry[];
   medicalImagistics: MedicalImagisticEntry[];
-  /** The specialty that the patient has chosen, which a "dynamic" question goes to. */
+  /** The preferred specialty. Ignored if the patient has chosen a doctor. */
   preference?: string | null;
   isFollowUp: boolean;
-  /** The reply to a doctor who asked for it. */
+  /** True if the patient replies to a doctor's request for more details. */
   isFreeClarification: boolean;
   isVideoMeeting?: boolean;
   videoMeetingDetails?: VideoMeetingDetails | null;
-  /** Of a video meeting: where to call if the video fails. */
+  /** The number to call if the video meeting fails. */
   phoneNumber?: string;
-  /** Of a second opinion: the question that is asked again, attachments and all. */
+  /** For a second opinion: the id of the original question, whose attachments are reused. */
   duplicateQuestionId?: string;
 }
 
-/** A request for a phone or video consultation, made through a doctor's practice page. */
+/** A request for a phone or video consultation. */
 export interface ConsultationRequestForm extends Asker {
   voiceOrVideo: 'voice' | 'video';
-  /** For a phone call only. */
+  /** Only for phone calls. */
   phone?: string;
-  /** The times that suit the patient, written in the time zone named. */
+  /** The patient's preferred times, in the time zone `timezone`. */
   consultationDates: ConsultationDate[];
   timezone: string;
 }
 
-/** A test of the catalogue together with one of the ways in which it is interpreted. */
 export interface SupportedMedicalTest {
   name: BilingualText;
   subtypes: MedicalTestSubtype[];
   interpretation: InterpretationType;
-  /** Names the test in the reader's language, with the price. */
+  /** The test's name and price, in the user's language. */
   fullName: string;
 }
 
-/** A medical test whose report the doctor is to interpret. */
 export interface MedicalTestEntry {
   medicalTestType: SupportedMedicalTest | null;
   medicalTestSubtype: MedicalTestSubtype | null;
   files: QuestionFile[];
-  /** Of the file that was chosen last, in bytes. */
+  /** Size in bytes of the file chosen last. */
   attachmentSize?: number;
 }
 
-/** Medical imaging that the doctor is to interpret. It comes as an archive or as a link. */
 export interface MedicalImagisticEntry {
   medicalImagisticType: SupportedMedicalTest | null;
-  /** The segments to interpret; each has its price. */
+  /** Usually body parts. Each is charged separately. */
   medicalImagisticSubtype: MedicalTestSubtype[] | null;
   uploadMode: 'upload' | 'link';
-  /** One at most. */
+  /** At most one archive. */
   archive: ArchiveFile[];
   uploadLink: string;
-  /** How to log in there. */
+  /** How to open the link, such as a password. */
   uploadLinkInfo: string;
-  /** The reports that came with the imaging. */
+  /** Written reports about the images. */
   files: QuestionFile[];
-  /** Of the report and of the archive that were chosen last, in bytes. */
+  /** Sizes in bytes of the report and the archive chosen last. */
   attachmentFileSize?: number;
   attachmentArchiveSize?: number;
 }
 
-/** Its storage key ends in "-archive", which the `uuid` leaves out. */
+/** The file's storage key is `uuid` followed by "-archive". */
 export interface ArchiveFile extends QuestionFile {
   name: string;
 }

@@ -4,28 +4,25 @@ import type { BilingualText } from './medical-test';
 import type { UserEnv } from './user';
 import type { ConsultationDate, VideoMeetingDetails } from './video-meeting';
 
-/**
- * One request of a patient and all that happens to it. A conversation is a thread of questions: the base
- * question, then follow-ups and free clarifications.
- */
+/** A patient's question. A conversation is a thread: the first question, follow-ups and clarifications. */
 export interface Question {
   _id: string;
-  /** The thread's base question; the base question names itself. */
+  /** The id of the thread's first question, also in the first question itself. */
   baseId?: string;
-  /** Position in the thread, from 0. */
+  /** Position in the thread, starting at 0. */
   index?: number;
-  /** The question that this one follows. */
+  /** The previous question in the thread. */
   parentId?: string;
-  /** The question that follows this one; the thread's latest has none. */
+  /** The next question in the thread. */
   childId?: string;
   /** The patient's user id. */
   owner?: string;
-  /** A doctor's user id or a pseudo-doctor's: "auto", "interpret-medical-test" or "dynamic". */
+  /** A doctor's id, or "auto", "interpret-medical-test" or "dynamic" if the patient didn't choose a doctor. */
   chosenDoctor?: string;
-  /** The specialty chosen for a "dynamic" question. */
+  /** The preferred specialty, if the patient didn't choose a doctor. */
   preference?: string;
   createdAt?: Date;
-  /** Drives the conversation's expiry. */
+  /** Determines when the conversation expires. */
   updatedAt?: Date;
 
   title?: string;
@@ -36,85 +33,82 @@ export interface Question {
   medicalTests?: QuestionMedicalTest[];
   medicalImagistics?: QuestionMedicalImagistic[];
   type?: QuestionTypeInfo;
-  /** The patient's reply to a doctor who asked for a free clarification. */
+  /** True if the patient replies to a doctor's request for more details. */
   isFreeClarification?: boolean;
   isVideoMeeting?: boolean;
   videoMeetingDetails?: VideoMeetingDetails;
   remoteConsultation?: RemoteConsultation;
-  /** The calls that were agreed on and didn't take place: called off, or missed. */
+  /** Agreed calls that were cancelled or missed. */
   failedCalls?: FailedCall[];
-  /** Acquisition tags of the question, joined by commas. */
+  /** Marketing source tags, separated by commas. */
   source?: string;
-  /** Acquisition tags of its owner, joined by commas. */
+  /** The patient's marketing source tags, separated by commas. */
   userSource?: string;
   userEnv?: UserEnv;
-  /** The response time shown to the patient when sending, in milliseconds. */
+  /** The response time that the patient saw before sending, in milliseconds. */
   advertisedResponseTime?: { initialDoctor?: number };
-  /** The patient's first paid question. */
+  /** True for the patient's first paid question. */
   firstQuestion?: boolean;
 
-  /** The doctors it was sent to. */
   assignedDoctors?: AssignedDoctor[];
-  /** Those who have refused it, or from whom it was taken: the platform doesn't ask them again. */
+  /** Doctors who rejected the question or were unassigned, and who aren't assigned again automatically. */
   formerDoctors?: string[];
-  /** Of a "dynamic" question: the doctor groups reached so far. */
+  /** The number of doctor groups that have received a question to the first available doctor. */
   numberOfGroupsAssigned?: number;
-  /** When it was assigned to the doctor who took it. */
+  /** When the answering doctor was assigned. */
   assignedAt?: Date;
   acceptedBy?: string;
   acceptedAt?: Date;
   seenByDoctorsArray?: SeenByDoctor[];
-  /** Older records: seen by some doctor, the list being absent. */
+  /** Only in older records, instead of `seenByDoctorsArray`. */
   seenByDoctor?: boolean;
   answers?: QuestionAnswer[];
-  /** An administrator marked it as ended. */
+  /** True if the question was ended without an answer. */
   noAnswerNeeded?: boolean;
   timeExceededNotificationSentAt?: Date;
   note?: QuestionNote;
 
-  /** The first entry is the payment's state. */
+  /** The first entry is the current payment status. */
   transactions?: QuestionTransaction[];
   discountProperties?: DiscountProperties;
-  /** Wallet credits used, lei. */
+  /** The credits spent on the question, in lei. */
   credits?: number;
 }
 
-/** Of the extras, those that the patient has chosen, or that the text needs. */
+/** The flags are the extras that the question includes. */
 export interface QuestionTypeInfo extends Partial<Record<KeptOption, boolean>> {
-  /** As `QuestionName` names the kinds. */
+  /** One of the `QuestionName` values. */
   name?: string;
-  /** Lei the patient pays; 0 for a free question. */
+  /** Lei. 0 for a free question. */
   price?: number;
-  /** Lei for the doctor. */
+  /** Lei. */
   doctorFee?: number;
-  /** An administrator has set the fee, or a doctor has answered for it: no tariff changes it any more. */
+  /** True if later tariff changes no longer affect `doctorFee`. */
   hasFinalFee?: boolean;
-  /** Hours promised for the answer. */
   responseTimeHours?: number;
-  /** Asked through a practice page: the conversation never expires. */
+  /** True if asked through a practice page. Such conversations never expire. */
   isForVirtualPractice?: boolean;
-  /** Of a second-opinion copy: the question whose attachments it reuses. */
+  /** For a second opinion: the id of the original question, whose attachments are reused. */
   duplicateQuestionId?: string;
 }
 
 export interface QuestionFile {
-  /** The file's name in the question's folder, extension included. */
+  /** The file name in the question's folder. */
   uuid: string;
-  /** MIME type; older records lack it and hold pictures only. */
+  /** MIME type. Missing in older records, usually of pictures. */
   type?: string;
-  /** Added by an administrator, and only theirs to remove. */
+  /** True if an administrator added the file. */
   admin?: boolean;
 }
 
 export interface PatientDetails {
   nickname?: string;
   age?: number;
-  /** "male" or "female"; of animals "mascul" or "femela". */
+  /** The Romanian values are for animals. */
   gender?: 'male' | 'female' | 'other' | 'mascul' | 'femela' | 'altul' | 'nu stiu';
   city?: string;
-  /** An id of `EmotionalStates`. */
+  /** An id from `EmotionalStates`. */
   emotionalState?: number;
-  /** On questions about an animal. */
   veterinary?: VeterinaryDetails;
 }
 
@@ -126,16 +120,16 @@ export interface VeterinaryDetails {
   sterilised?: 'yes' | 'no' | 'doesnt apply';
 }
 
-/** Lab reports sent for interpretation. Two stored forms exist; each field tells its own. */
+/** A test sent for interpretation. Some fields have a different type in older records. */
 export interface QuestionMedicalTest {
   medicalTestType?: BilingualText;
   medicalTestSubtype?: BilingualText;
   interpretationType?: BilingualText | OlderInterpretationType;
   files?: (QuestionFile | OlderMedicalTestFile)[];
-  /** An outside link to the reports, in place of files. */
+  /** A link to the reports, if no files were uploaded. */
   uploadLink?: string;
   uploadLinkInfo?: string;
-  /** Lei, fixed when it was ordered: also a second opinion costs and earns the same. */
+  /** Lei. A second opinion uses the same price and fee, even after a change in the catalogue. */
   price?: number;
   fee?: number;
 }
@@ -147,22 +141,21 @@ export interface OlderInterpretationType {
 
 export interface OlderMedicalTestFile {
   fileId: string;
-  /** "pdf" marks a PDF; anything else is a picture. */
+  /** "pdf" for a PDF. All other values are pictures. */
   fileType?: string;
 }
 
-/** Imaging sent for interpretation. */
 export interface QuestionMedicalImagistic {
   medicalImagisticType?: BilingualText;
   medicalImagisticSubtype?: BilingualText[];
   interpretationType?: BilingualText;
   files?: QuestionFile[];
   archive?: (QuestionFile & { name?: string })[];
-  /** An outside link to the imaging, in place of an archive. */
+  /** A link to the images, if no archive was uploaded. */
   uploadLink?: string;
-  /** How to open the link. */
+  /** How to open the link, such as a password. */
   uploadLinkInfo?: string;
-  /** As of a medical test. */
+  /** Lei. A second opinion uses the same price and fee, even after a change in the catalogue. */
   price?: number;
   fee?: number;
 }
@@ -183,11 +176,11 @@ export interface QuestionAnswer {
   createdAt?: Date;
   updatedAt?: Date;
   files?: QuestionFile[];
-  /** The patient has read it. */
+  /** True if the patient has read the answer. */
   seen?: boolean;
-  /** The doctor asks for a free clarification instead of answering. */
+  /** True if the doctor requests more details instead of answering. */
   freeClarificationRequired?: boolean;
-  /** The clarification may carry pictures. */
+  /** True if the patient may add pictures to the requested details. */
   imagesInClarifications?: boolean;
   remoteConsultation?: ConsultationProposal;
   feedback?: AnswerFeedback;
@@ -197,19 +190,19 @@ export interface AnswerFeedback {
   thumbsUpOrDown?: 'up' | 'down';
   userFeedbackText?: string;
   nickname?: string;
-  /** The administrators' edited text, shown in place of the patient's. */
+  /** The text after editing by administrators, displayed instead of the patient's text. */
   enchantedFeedbackText?: string;
   createdAt?: Date;
   approved?: boolean;
   thumbApproved?: boolean;
   ignored?: boolean;
-  /** Shown on the doctor's public profile. */
+  /** True if displayed on the doctor's public profile. */
   visibleToAll?: boolean;
-  /** File name of the shareable picture. */
+  /** The file name of a shareable picture with the feedback. */
   feedbackImage?: string;
 }
 
-/** Proposed times of a remote consultation and, once agreed, the time and place of the call. */
+/** The proposed times of a call. The other fields are missing until a time is agreed. */
 export interface ConsultationProposal {
   consultationDates?: ConsultationDate[];
   finalConsultationDate?: ConsultationDate;
@@ -218,7 +211,6 @@ export interface ConsultationProposal {
   doctorConsultationURL?: string;
 }
 
-/** A phone or video consultation asked for through a practice page. */
 export interface RemoteConsultation extends ConsultationProposal {
   voiceOrVideo?: 'voice' | 'video';
   /** Minutes. */
@@ -227,27 +219,24 @@ export interface RemoteConsultation extends ConsultationProposal {
 }
 
 export interface FailedCall {
-  /** Who was to hold it, if anybody. */
   doctorId?: string;
-  /** Of its hour. */
+  /** The planned end of the call. */
   endingTime: Date;
-  /** When that was known. */
   failedAt: Date;
 }
 
 export interface QuestionTransaction {
-  /** A `MobilpayErrorCode`, or a code that has no name there. */
+  /** Usually a `MobilpayErrorCode`, but the card processor has more codes. */
   errorCode?: number;
   updatedAt?: Date;
 }
 
 export interface DiscountProperties {
-  /** The code that the patient used; older records lack it. */
+  /** Missing in older records. */
   code?: string;
   value?: number;
   valueType?: ValueType;
   discountType?: DiscountType;
-  /** The price before the discount. */
   oldPrice?: number;
 }
 

@@ -1,18 +1,17 @@
 import type { ScheduledEventType } from '../tables/scheduled-events';
 
-/** A job of the server's queue. */
 export interface ScheduledEvent {
   _id: string;
-  /** The type and the values that it needs, such as a question's id. */
+  /** The event's type and parameters, such as a question's id. */
   properties?: { type?: ScheduledEventType; [value: string]: unknown };
   /** A user id. */
   createdBy?: string;
-  /** When it was queued. */
+  /** When the event was created. */
   initializedAt?: Date;
-  /** When it runs or ran. */
+  /** When the event is due. */
   executionDate?: Date;
-  /** It is over: it has run, on its date or when somebody had it run earlier, or it was missed. */
+  /** True if the event has run or was skipped. */
   executed?: boolean;
-  /** Missed: when it could run at last, it was of no use any more. Failed: it waits for somebody to look at it. */
+  /** "missed" events were skipped because they were outdated. "failed" events wait for an administrator. */
   problem?: 'missed' | 'failed';
 }

@@ -1,27 +1,24 @@
-/** The platform's named settings; the name tells the form. */
 export type SettingsRecord =
   ReferralSettings | DynamicQuestionsCategories | FaqSettings | SpecialtiesMappings | DynamicDoctorsGroups;
 
 export interface ReferralSettings {
   _id: string;
   name: 'referral-settings';
-  /** Lei credited to the referrer. */
+  /** The credit for the referring user, in lei. */
   rewardValue?: number;
-  /** Lei off for the referred user. */
+  /** The discount for the referred user, in lei. */
   discountValue?: number;
 }
 
-/** Questions to the first available doctor, by specialty. */
+/** Settings for questions to the first available doctor. The keys are specialties. */
 export interface DynamicQuestionsCategories {
   _id: string;
   name: 'dynamic_questions_categories';
-  /** Whether the specialty offers them. */
   categories?: Partial<Record<string, boolean>>;
-  /** The response time shown. */
+  /** Response times as display texts. */
   categories_response_time?: Partial<Record<string, string>>;
 }
 
-/** The help page's questions, by the user's role. */
 export interface FaqSettings {
   _id: string;
   name: 'faq-settings';
@@ -37,20 +34,20 @@ export interface FaqEntry {
 export interface SpecialtiesMappings {
   _id: string;
   name: 'specialties-mappings';
-  /** By specialty: further specialties that a search recommends with it, in their keys' order. */
+  /** The outer keys are specialties. The values are related specialties, which the search also recommends. */
   mappings?: Partial<Record<string, Record<string, string>>>;
 }
 
 export interface DynamicDoctorsGroups {
   _id: string;
   name: 'dynamic_doctors_groups';
-  /** By specialty. */
+  /** The keys are specialties. */
   categories?: Partial<Record<string, DynamicDoctorsCategory>>;
 }
 
 export interface DynamicDoctorsCategory {
-  /** Each group lists doctors' user ids. */
+  /** Each group is a list of doctors' user ids. */
   groups: string[][];
-  /** The group that receives the next "dynamic" question. */
+  /** The index of the group that receives the next question. */
   currentGroupPointer: number;
 }

@@ -3,12 +3,12 @@ import type { PictureReference } from './picture';
 
 export type UserRole = 'patient' | 'doctor' | 'admin';
 
-/** An account. It carries the profile of its role and no other. */
+/** An account has only the profile of its role. */
 export interface User {
   _id: string;
-  /** The first is the user's address; an account from a social login may have none. */
+  /** The first entry is the user's address. Some accounts from a social login have no address. */
   emails?: { address: string; verified?: boolean }[];
-  /** The presence of a key tells that the account signs in that way. */
+  /** The keys are the ways in which the user can sign in. */
   services?: Partial<Record<'password' | 'google' | 'facebook' | 'apple', unknown>>;
   /** The first entry is the user's role. */
   roles?: UserRole[];
@@ -16,9 +16,9 @@ export interface User {
   lastActiveAt?: Date;
   /** The device of the last sign-in. */
   userEnv?: UserEnv;
-  /** "en" for those whose mails are in English. The platform keeps it for itself. */
+  /** "en" if the user receives e-mails in English. */
   language?: string;
-  /** Acquisition tags, joined by commas. */
+  /** Marketing source tags, separated by commas. */
   userSource?: string;
   marketingCommunicationOptions?: ConsentKey[];
   notifications?: UserNotifications;
@@ -29,7 +29,7 @@ export interface User {
   adminProfile?: AdminProfile;
 }
 
-/** What the user agreed to be told; without a suffix by e-mail. */
+/** Keys with "-sms" are consents to SMS, all other keys to e-mails. */
 export type ConsentKey = `${'dynamic' | 'account' | 'marketing'}${'' | '-sms'}`;
 
 export interface PatientProfile {
@@ -39,9 +39,9 @@ export interface PatientProfile {
   phone?: string;
   sharedOnFacebook?: boolean;
   mobilpay?: SavedCard;
-  /** Wallet balance, lei. */
+  /** Lei. */
   credits?: number;
-  /** Ids of the doctors whose practice page the patient came through, the latest last. */
+  /** The ids of doctors whose practice page the patient has visited. The latest visit is last. */
   myDoctors?: string[];
   isAmbassador?: boolean;
   ambassadorActivationDate?: Date;
@@ -49,14 +49,13 @@ export interface PatientProfile {
   referralCodeSeen?: boolean;
   freePriorityFeatureExpiryDate?: Date | null;
   freeCharactersFeatureExpiryDate?: Date | null;
-  /** The administrators' note on the patient. */
   notes?: { note?: string; noteUpdatedAt?: Date };
 }
 
 export interface SavedCard {
-  /** Stars stand for the hidden digits. */
+  /** The card number, with asterisks for most digits. */
   panMasked?: string;
-  /** Some records hold the date as a text. */
+  /** A string in some records. */
   tokenExpirationDate?: Date | string;
 }
 
@@ -76,21 +75,19 @@ export interface UserNotification {
   description?: string;
   createdAt?: Date;
   viewed?: boolean;
-  /** The app path to open, without a leading slash. */
+  /** The app path that the notification opens, without a leading slash. */
   link?: string;
 }
 
-/** A specialty or a doctor that the user chose in a search. */
 export interface SearchHistoryEntry {
   type: 'Specialty' | 'Doctor';
   categoryName?: string;
   doctorId?: string;
-  /** Times chosen. */
   count?: number;
   lastUsed?: Date;
 }
 
-/** The device and browser of a user; what the user agent doesn't tell is null. */
+/** The user's device and browser. Unknown details are null. */
 export interface UserEnv {
   userId: string | null;
   date?: Date;
@@ -100,15 +97,14 @@ export interface UserEnv {
   screenHeight: number | null;
   /** Browser name. */
   name: string | null;
-  /** Browser version. */
   version: string | null;
   /** Device model. */
   product: string | null;
   manufacturer: string | null;
-  /** Rendering engine. */
+  /** The browser's rendering engine. */
   layout: string | null;
   os: string | null;
-  /** Browser, version and system in one readable line. */
+  /** Browser, version and operating system as a readable text. */
   description: string | null;
   prerelease: string | null;
   userAgent: string | null;

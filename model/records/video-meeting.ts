@@ -1,33 +1,31 @@
-/** A window of a doctor's availability, or a bookable slot of 30 minutes. */
+/** The time of a call, a bookable slot, or a period in which a doctor is available. */
 export interface TimeSlotInterval {
   startingTime: Date;
   endingTime: Date;
 }
 
-/** The meeting of a video-meeting question. Slot and doctor together identify a booking. */
 export interface VideoMeetingDetails {
   date: Date;
-  /** Missing while a day has been chosen but no slot. */
+  /** Missing while the patient has chosen a day but no slot. */
   interval?: TimeSlotInterval | null;
-  /** The call room's address, once the server has created the room. */
+  /** Missing until the server has created the video room. */
   url?: string;
-  /** The room's name at the video provider, the last segment of the call page's address. */
+  /** The room's name at the video provider, also the last segment of the call page's URL. */
   dailyCoRoomName?: string;
 }
 
-/** One day of a doctor's availability. */
 export interface VideoMeetingScheduleDay {
-  /** 00:00 UTC of the day. */
+  /** Midnight UTC. */
   date: Date;
   intervals: TimeSlotInterval[];
-  /** Offered to patients; a day that isn't keeps its windows. */
+  /** True if patients can book this day. While false, the intervals stay stored. */
   available?: boolean;
 }
 
-/** A doctor's free slots by day, "YYYY-MM-DD". */
+/** The keys are days in the format "YYYY-MM-DD". */
 export type AvailableIntervals = Partial<Record<string, TimeSlotInterval[]>>;
 
-/** A proposed time of a remote consultation, by the clocks of Romania. Some were written otherwise, or lack a part. */
+/** A proposed call time, in Romanian time. Some stored dates have another format or lack a part. */
 export interface ConsultationDate {
   /** "DD.MM.YYYY" */
   date: string;

@@ -7,6 +7,6 @@ test.each([
   ['k3j', 'k3j'],
   ['', ''],
   [undefined, ''],
-])('the reference of %o is %o', (id, reference) => {
+])('the short form of the id %o is %o', (id, reference) => {
   expect(getAnonymousId(id)).toBe(reference);
 });

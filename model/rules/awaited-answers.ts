@@ -1,42 +1,36 @@
 import type { Question } from '../records/question';
 import { isClosed, isOpen, paymentIsRefunded, paymentIsSuccessful } from './payments';
 
-/** It is on its way, and nobody has answered it. */
+/** Returns true if the question is paid or free, and still needs its first answer. */
 export const awaitsAnswer = (question: Question): boolean =>
   isOpen(question) && paymentIsSuccessful(question);
 
-/**
- * A doctor has asked back, and nobody has answered since. The patient clarifies free of charge: it belongs to what was paid
- * for.
- */
+/** Returns true if the latest answer requests more details from the patient. False after a refund. */
 export const awaitsClarification = (question: Question | undefined): boolean =>
   !!question?.answers?.at(-1)?.freeClarificationRequired && !paymentIsRefunded(question);
 
-/** The doctor was sent the question and has written nothing yet: there is room for the answer, also beside a colleague's. */
+/** Returns true if the doctor is assigned and can still answer. Answers by colleagues don't matter. */
 export function canAnswer(question: Question, userId: string | null): boolean {
   const { assignedDoctors = [], answers = [] } = question;
   const isUser = ({ doctorId }: { doctorId: string }) => doctorId === userId;
   return assignedDoctors.some(isUser) && !answers.some(isUser) && !isClosed(question);
 }
 
-/**
- * The doctor still has to answer this question. Of those who were sent it, one answers; whoever is sent it later is
- * asked for another answer.
- */
+/** Returns true if the doctor must still answer. After a colleague's answer, only doctors assigned later must. */
 export function isWaitingFor(question: Question, userId: string): boolean {
   const { assignedDoctors, answers = [], childId } = question;
   const assigned = assignedDoctors?.find(({ doctorId }) => doctorId === userId);
-  // A patient who pays for two follow-ups at once is owed two answers.
+  // An unanswered question stays open despite a follow-up, because the patient has paid for both.
   const isContinued = !!childId && answers.length > 0;
   const isLate = answers.some(({ createdAt }) => Number(createdAt) >= Number(assigned?.assignedAt));
   return canAnswer(question, userId) && !isContinued && !isLate;
 }
 
-/** The doctor who has accepted the question, and owes the answer. */
+/** Returns the doctor who has accepted the question but not answered yet. */
 export const holderOf = ({ acceptedBy, answers = [] }: Question): string | undefined =>
   answers.some(({ doctorId }) => doctorId === acceptedBy) ? undefined : acceptedBy;
 
-/** Who is to answer the question: the doctor who has accepted it, or else all who may. */
+/** Returns the doctor who has accepted the question and must answer, or else all doctors who must answer. */
 export function awaitedDoctors(question: Question): string[] {
   const waiting = (question.assignedDoctors ?? [])
     .map(({ doctorId }) => doctorId)

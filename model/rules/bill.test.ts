@@ -22,24 +22,24 @@ const images = { attachImage: true, files: files(2) };
 
 test.each<[string, number, Partial<QuestionForm>, Partial<PricingContext>?]>([
   ['a question', 60, {}],
-  ['with priority and two images', 90, { priority: true, ...images }],
-  ['to a dermatologist, whose first image is free', 70, images, skin],
+  ['a question with priority and two images', 90, { priority: true, ...images }],
+  ['a question with two images to a dermatologist', 70, images, skin],
   [
-    'to the first dermatologist available',
+    'a question with two images to the first available dermatologist',
     70,
     { ...images, preference: 'Dermatovenerologie' },
     { doctorId: 'dynamic', doctor: undefined },
   ],
   [
-    'to a named doctor after a look at the dermatologists',
+    'a question with two images to a doctor of another specialty',
     80,
     { ...images, preference: 'Dermatovenerologie' },
   ],
-  ['a follow-up to a dermatologist', 45, { ...images, isFollowUp: true }, skin],
-  ['images that were unticked', 60, { files: files(2) }],
-  ['with a video and more characters', 90, { attachVideo: true, video: { uuid: 'v' }, extendedChars: true }],
+  ['a follow-up with two images to a dermatologist', 45, { ...images, isFollowUp: true }, skin],
+  ['a question with deselected images', 60, { files: files(2) }],
+  ['a long question with a video', 90, { attachVideo: true, video: { uuid: 'v' }, extendedChars: true }],
   [
-    'extras that are free for a while',
+    'a question with extras that are temporarily free',
     60,
     { extendedChars: true, priority: true },
     {
@@ -52,27 +52,27 @@ test.each<[string, number, Partial<QuestionForm>, Partial<PricingContext>?]>([
       },
     },
   ],
-  ['a follow-up after the conversation expired', 60, { isFollowUp: true }, expired],
+  ['a follow-up in an expired conversation', 60, { isFollowUp: true }, expired],
   [
-    "a follow-up while conversations don't expire",
+    "a follow-up in an old conversation, while conversations don't expire",
     25,
     { isFollowUp: true },
     { ...expired, conversationsExpire: false },
   ],
   [
-    'what follows a question that was closed before it was paid',
+    'a follow-up to a question that was ended before payment',
     60,
     { isFollowUp: true },
     { parent: { ...parent, noAnswerNeeded: true } },
   ],
   [
-    'what follows a question that was paid, and closed',
+    'a follow-up to a paid question that was ended',
     25,
     { isFollowUp: true },
     { parent: { ...parent, noAnswerNeeded: true, transactions: [{ errorCode: 0 }] } },
   ],
   [
-    'a video meeting, in which everything is looked at',
+    'a video meeting with all extras',
     200,
     {
       isVideoMeeting: true,
@@ -83,15 +83,15 @@ test.each<[string, number, Partial<QuestionForm>, Partial<PricingContext>?]>([
       medicalTests: [{ medicalTestType: chosen(50), medicalTestSubtype: null, files: [] }],
     },
   ],
-  ['a further video meeting', 180, { isVideoMeeting: true, isFollowUp: true }],
+  ['a follow-up video meeting', 180, { isVideoMeeting: true, isFollowUp: true }],
   [
-    'on a practice page, all extras included',
+    'a question with extras on a practice page',
     33,
     { isVirtualPractice: true, extendedChars: true, ...images },
     { doctor: doctor({ virtualPractice: { basePrice: 33, followupPrice: 0 } }) },
   ],
   [
-    'a doctor who answers for free',
+    'a question to a doctor who answers for free',
     0,
     { priority: true, ...images },
     { doctor: doctor({ freeAnswer: true }) },
@@ -99,7 +99,7 @@ test.each<[string, number, Partial<QuestionForm>, Partial<PricingContext>?]>([
   ['a clarification', 0, { isFollowUp: true, isFreeClarification: true }],
 ])('%s costs %s lei', (_name, lei, form, asked) => expect(price(form, asked)).toBe(lei));
 
-test('interpretations cost by test and by segment', () => {
+test('each interpreted test and each imaged body part is charged', () => {
   const entry = { medicalTestSubtype: null, files: [] };
   const imaging = {
     files: [],
@@ -126,14 +126,14 @@ test('interpretations cost by test and by segment', () => {
   ]);
 });
 
-test('a discount leaves whole bani, and nothing below zero', () => {
+test('discounted prices are rounded down to two decimals and never negative', () => {
   expect(reducedPrice(90, { value: 25, valueType: 'PERCENTAGE' })).toBe(67.5);
   expect(reducedPrice(99.99, { value: 33, valueType: 'PERCENTAGE' })).toBe(66.99);
   expect(reducedPrice(1.1, { value: 0, valueType: 'FLAT' })).toBe(1.1);
   expect(reducedPrice(10, { value: 15, valueType: 'FLAT' })).toBe(0);
 });
 
-test('a code of a practice that its doctor has given out anew is the one that is on', () => {
+test('of two practice codes with the same text, the active code is found', () => {
   const codes = [
     { code: 'VARA', discount: 0.2, active: false },
     { code: 'VARA', discount: 0.6, active: true },
@@ -167,7 +167,7 @@ test('a second opinion costs as much as a new question with the same extras', ()
   ]);
 });
 
-test('whatever a bill is made of, a change since it was read has a name', () => {
+test('a changed bill reports which item was added, removed or changed', () => {
   const lines = [
     { item: 'followUp', price: 25 },
     { item: 'priority', price: 0 },
@@ -183,7 +183,7 @@ test('whatever a bill is made of, a change since it was read has a name', () => 
   expect(changes([lines], [[{ item: 'question', price: 60 }]])).toEqual(['-followUp']);
   expect(changes([lines, code], [[]])).toEqual(['freeAnswer']);
   expect(changes([[]], [lines])).toEqual(['-freeAnswer']);
-  // The credits still pay as much as before, until they don't.
+  // The remaining credits still cover the whole price.
   expect(changes([lines, { by: 'credits', credits: 30 }], [lines, { by: 'credits', credits: 25 }])).toEqual(
     [],
   );

@@ -1,6 +1,5 @@
 import type { User } from '../records/user';
 
-/** The doctors of each specialty, in their order. */
 export function bySpecialty(doctors: readonly User[]): ReadonlyMap<string, readonly User[]> {
   const groups = new Map<string, User[]>();
   for (const doctor of doctors) {

@@ -28,26 +28,26 @@ const refunded = { transactions: [{ errorCode: PAYMENT_REFUNDED }] };
 const failedCalls = [{ doctorId: 'd1', endingTime: slot.endingTime, failedAt: after }];
 
 test.each<[name: string, change: Partial<Question>, stages: [string?, string?]]>([
-  ['paid for', {}, ['agreed', 'held']],
-  ['paid by hand', { transactions: [{ errorCode: MANUAL_PAYMENT }] }, ['agreed', 'held']],
-  ['not paid for', { transactions: [{ errorCode: PENDING }] }, [undefined, undefined]],
-  ['paid back', refunded, ['off', 'refunded']],
-  ['ended', { noAnswerNeeded: true }, ['off', 'held']],
-  ['known not to have taken place', { failedCalls }, ['missed', 'missed']],
-  ['called off for good', { failedCalls, noAnswerNeeded: true }, ['off', 'off']],
-  ['missed, and paid back', { failedCalls, ...refunded }, ['off', 'off']],
-])('a call that is %s, before and after its hour', (_name, change, stages) => {
+  ['paid by card', {}, ['agreed', 'held']],
+  ['marked as paid', { transactions: [{ errorCode: MANUAL_PAYMENT }] }, ['agreed', 'held']],
+  ['not paid', { transactions: [{ errorCode: PENDING }] }, [undefined, undefined]],
+  ['refunded', refunded, ['off', 'refunded']],
+  ['ended by an administrator', { noAnswerNeeded: true }, ['off', 'held']],
+  ['recorded as failed', { failedCalls }, ['missed', 'missed']],
+  ['recorded as failed and then ended', { failedCalls, noAnswerNeeded: true }, ['off', 'off']],
+  ['recorded as failed and then refunded', { failedCalls, ...refunded }, ['off', 'off']],
+])('a call that is %s has the expected stages before and after its time', (_name, change, stages) => {
   for (const question of [meeting, consultation]) {
     expect([before, after].map((now) => callOf({ ...question, ...change }, now)?.stage)).toEqual(stages);
   }
 });
 
-test('patient and doctor can meet from the beginning to the end of the hour', () => {
+test('a call is under way only between its start and its end', () => {
   const moments = [at('10:00'), at('10:01'), at('10:30'), at('10:31')];
   expect(moments.map((now) => isUnderWay(callOf(meeting, now)!, now))).toEqual([false, true, false, false]);
 });
 
-test('what can’t be read as a time is agreed on all the same, and compares with nothing', () => {
+test('a call with an invalid time counts as agreed, but not as upcoming', () => {
   const odd = { ...agreement, remoteConsultation: { finalConsultationDate: { ...time, date: 'miercuri' } } };
   const interval = { startingTime: '10:00', endingTime: '10:30' } as never;
   for (const question of [
@@ -59,7 +59,7 @@ test('what can’t be read as a time is agreed on all the same, and compares wit
   }
 });
 
-test('a consultation is agreed on anew by whoever has proposed times last', () => {
+test("only the latest proposal determines a consultation's stage and doctor", () => {
   const callAfter = (...answers: Question['answers'] & object) =>
     callOf({ ...consultation, answers, failedCalls }, after);
   expect(callAfter()).toEqual({ questionId: 'q2', stage: 'requested', doctorIds: [] });
@@ -71,7 +71,7 @@ test('a consultation is agreed on anew by whoever has proposed times last', () =
   expect(callAfter(agreement, anew)).toMatchObject({ stage: 'agreed', doctorIds: ['d2'] });
 });
 
-test('a meeting is held by the chosen doctor who still has it, by who has it instead, or by who writes after it', () => {
+test('a video meeting lists first the doctor who wrote after its start, or else the chosen or assigned doctor', () => {
   const holders = (change: Partial<Question>) => callOf({ ...meeting, ...change }, after)!.doctorIds;
   const assigned = (...doctorIds: string[]) => ({
     assignedDoctors: doctorIds.map((doctorId) => ({ doctorId })),

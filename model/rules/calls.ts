@@ -7,41 +7,39 @@ import { consultationMoment } from './consultation-dates';
 import { asInterval, slotOf } from './video-meeting-slots';
 import { isClosed, paymentIsRefunded, paymentIsSuccessful } from './payments';
 
-/** How far the call of a question has come, be it a consultation that was asked for or a video meeting. */
+/** The stages of a call, which is either a requested consultation or a video meeting. */
 export type CallStage =
-  /** Nobody has said yet when it could take place. */
+  /** No doctor has proposed a time yet. */
   | 'requested'
-  /** The doctor has proposed times; the patient has yet to take one. */
+  /** A doctor has proposed times, but the patient hasn't chosen yet. */
   | 'proposed'
-  /** Its hour lies ahead, or isn't over. */
+  /** A time is agreed, and hasn't passed yet. */
   | 'agreed'
-  /** Its hour has passed, and nobody has said that it didn't take place. */
+  /** The agreed time has passed, and the call probably took place. */
   | 'held'
-  /** Its hour has passed without it: another one is to be agreed on. */
+  /** The call didn't take place, and needs a new time. */
   | 'missed'
-  /** It was called off before its hour. */
+  /** The question was closed before a call took place. */
   | 'off'
-  /** The patient got the money back after its hour. */
+  /** The agreed time has passed, and the payment was refunded. */
   | 'refunded';
 
-/** Its times are those at which it takes place, or was to. */
+/** The start and end are missing until a time is agreed. */
 export interface Call extends Partial<TimeSlotInterval> {
   questionId: string;
   stage: CallStage;
-  /** Who holds it comes first, then those who could take it over. All of them keep the time free. */
+  /** First the doctor who should take part, then doctors who could take over. Nobody else can book their time. */
   doctorIds: readonly string[];
 }
 
-/** A call whose hour is known. */
 export type TimedCall = Call & TimeSlotInterval;
 
 export type Proposal = QuestionAnswer & { remoteConsultation: ConsultationProposal };
 
-/** The times proposed for a consultation that still count: whoever takes it over proposes anew. */
+/** Returns the latest proposal of call times, which replaces all earlier proposals. */
 export const standingProposal = ({ answers }: Question): Proposal | undefined =>
   answers?.findLast((answer): answer is Proposal => !!answer.remoteConsultation);
 
-/** What a consultation at that time takes of the doctor's day. */
 export function consultationInterval(
   time: ConsultationDate,
   { remoteConsultation }: Pick<Question, 'remoteConsultation'>,
@@ -53,7 +51,7 @@ export function consultationInterval(
 
 interface Appointment {
   isAgreed: boolean;
-  /** Some records hold a time that can't be read: it compares with none. */
+  /** Missing if no time is agreed, or if the stored time is invalid. */
   interval?: TimeSlotInterval;
   doctorIds: readonly string[];
 }
@@ -68,15 +66,10 @@ function consultationOf(question: Question): Appointment {
   };
 }
 
-/**
- * Whoever writes once the meeting has begun has held it; until then it is theirs who had accepted it by its end, or else the
- * chosen doctor's, unless somebody else has it. Once its doctor was taken off it, it is nobody's.
- */
 function meetingOf(question: Question): Appointment {
   const { chosenDoctor = '', acceptedBy, acceptedAt, formerDoctors = [] } = question;
   const { assignedDoctors = [{ doctorId: chosenDoctor }] } = question;
   const interval = slotOf(question);
-  // Whoever has written about a meeting before it went to a colleague no longer has it.
   const answers = question.answers?.filter(({ doctorId }) => !formerDoctors.includes(doctorId)) ?? [];
   const known = [...assignedDoctors, ...answers].map(({ doctorId }) => doctorId);
   const asked = acceptedBy ? [acceptedBy, ...known] : known;
@@ -88,27 +81,23 @@ function meetingOf(question: Question): Appointment {
   return { isAgreed: true, interval, doctorIds: holder ? [...new Set([holder, ...asked])] : [] };
 }
 
-/** A doctor has written since the call began: it has taken place, whoever gets the question next. */
+/** Returns true if a doctor has answered since the call's start, and not only to propose other times. */
 export const isCallProven = ({ answers = [] }: Question, { startingTime }: TimeSlotInterval): boolean =>
   answers.some(
     ({ createdAt, remoteConsultation }) => !remoteConsultation && !!createdAt && createdAt > startingTime,
   );
 
-/** After its hour somebody was asked to take the call over: it hasn't taken place. */
+/** Returns true if a doctor was assigned after the call's end, because the call hadn't taken place. */
 const wasPassedOn = (question: Question, interval: TimeSlotInterval): boolean =>
   !isCallProven(question, interval) &&
   !!question.assignedDoctors?.some(({ assignedAt }) => assignedAt && assignedAt > interval.endingTime);
 
-/** It is known that the call at that time didn't take place, or won't. */
 export const hasFailed = (
   { failedCalls = [] }: Question,
   { endingTime }: Partial<TimeSlotInterval>,
 ): boolean => failedCalls.some((failed) => failed.endingTime.getTime() === endingTime?.getTime());
 
-/**
- * The call that belongs to a paid question, whichever way it is agreed on. All that depends on how far it has come goes by
- * this: what people can do, read and are told, when a doctor is free, and who is paid.
- */
+/** Returns the question's call with its current stage. Undefined if the question has no call or was never paid. */
 export function callOf(question: Question, now: Date): Call | undefined {
   const { _id: questionId, remoteConsultation, videoMeetingDetails } = question;
   const isRefunded = paymentIsRefunded(question);
@@ -131,28 +120,24 @@ export function callOf(question: Question, now: Date): Call | undefined {
   return { ...interval, questionId, stage: stage(), doctorIds };
 }
 
-/** Patient and doctor can meet right now. */
 export const isUnderWay = ({ stage, startingTime, endingTime }: Call, now: Date): boolean =>
   stage === 'agreed' && startingTime! < now && now < endingTime!;
 
 export const isTimed = (call: Call | undefined): call is TimedCall => !!call?.startingTime;
 
-/** The call that patient and doctor still have ahead of them, or are in. */
+/** Returns the question's agreed call, unless its time has passed or is invalid. */
 export function callAhead(question: Question, now: Date): TimedCall | undefined {
   const call = callOf(question, now);
   return call?.stage === 'agreed' && isTimed(call) ? call : undefined;
 }
 
-/** A colleague holds the call, or has held it, and nothing more is asked of this doctor. */
-export function isColleagues(question: Question, doctorId: string, now: Date): boolean {
+/** Returns true if a colleague should take part in the call, and this doctor doesn't have to answer. */
+export function isHeldByColleague(question: Question, doctorId: string, now: Date): boolean {
   const holder = callOf(question, now)?.doctorIds[0];
   return !!holder && holder !== doctorId && !isWaitingFor(question, doctorId);
 }
 
-/**
- * The place of the answer that the patient has an opinion of: the first one, or that of whoever holds the call, which is
- * negative until there is one.
- */
+/** Returns the index of the answer to rate: the latest by the call's doctor, or -1. Without a call, the first. */
 export function ratedAnswer(question: Question, now: Date): number {
   const holder = callOf(question, now)?.doctorIds[0];
   return holder ? (question.answers ?? []).findLastIndex(({ doctorId }) => doctorId === holder) : 0;

@@ -12,7 +12,7 @@ import { HOME_ZONE } from './time-zones';
 
 afterEach(() => vi.unstubAllEnvs());
 
-test('the week on which the clocks go back has seven different days', () => {
+test('a week with a clock change has seven different days', () => {
   vi.stubEnv('TZ', 'Europe/Bucharest');
   const start = new Date(2024, 9, 25, 23, 30);
   expect(start.getTimezoneOffset()).toBe(-180);
@@ -27,17 +27,17 @@ test('the week on which the clocks go back has seven different days', () => {
   ]);
 });
 
-test('hours run from 09 to 20 and minutes in steps of five', () => {
+test('selectable hours run from 09 to 20, and minutes in steps of five', () => {
   expect(getAvailableHours().join()).toBe('09,10,11,12,13,14,15,16,17,18,19,20');
   expect(getAvailableMinutes().join()).toBe('00,05,10,15,20,25,30,35,40,45,50,55');
 });
 
 test.each([
   ['05.03.2026', '18:00', '2026-03-05T23:00Z', '06.03.2026 01:00'],
-  // In New York the clocks have changed already.
+  // New York has already changed to daylight saving time.
   ['10.03.2026', '18:00', '2026-03-10T22:00Z', '11.03.2026 00:00'],
 ])(
-  '%s %s in New York is written in Romanian time, and read in the own again',
+  '%s %s in New York is unchanged after conversion to Romanian time and back',
   (date, time, moment, written) => {
     const [hour, minute] = time.split(':') as [string, string];
     const own = { date, hour, minute, isFromPatient: true };
@@ -53,7 +53,7 @@ test.each([
   [{ date: '2026-12-28', hour: '10', minute: '30' }, '2026-12-28 10:30'],
   [{ date: '28.12.2026', hour: '10' }, '28.12.2026 10'],
   [{ hour: '10', minute: '30' }, '10:30'],
-])('%o is no moment, and stays as it stands', (time, written) => {
+])('the invalid time %o is displayed unchanged', (time, written) => {
   const odd = time as ConsultationDate;
   expect(consultationMoment(odd)).toEqual(new Date(NaN));
   expect(writtenTime(consultationDateIn('America/New_York', odd))).toBe(written);

@@ -1,16 +1,16 @@
 import { expect, test } from 'vitest';
 import { conversationExpiresAt, conversationHasExpired, formatExpiry } from './conversation-expiry';
 
-test('all changes of one day in Romania expire together, 14 days after its next midnight', () => {
+test('conversations expire 14 days after the Romanian midnight that follows the last change', () => {
   const expiryOf = (time: string) => conversationExpiresAt(new Date(time)).toISOString();
   expect(expiryOf('2024-06-10T00:01+03:00')).toBe('2024-06-24T21:00:00.000Z');
   expect(expiryOf('2024-06-10T23:59+03:00')).toBe('2024-06-24T21:00:00.000Z');
   expect(expiryOf('2024-12-31T12:00+02:00')).toBe('2025-01-14T22:00:00.000Z');
-  // The clocks change in between.
+  // Daylight saving time ends in between.
   expect(expiryOf('2024-10-20T12:00+03:00')).toBe('2024-11-03T22:00:00.000Z');
 });
 
-test('an expiry in print names the last day, its end, and whose hour it is', () => {
+test('the expiry text names the last valid day and the time zone', () => {
   const updatedAt = new Date('2024-01-10T12:00+02:00');
   expect([true, false].map((romanian) => formatExpiry(updatedAt, romanian))).toEqual([
     'miercuri, 24 ianuarie, la ora 24:00 (ora României)',
@@ -18,14 +18,14 @@ test('an expiry in print names the last day, its end, and whose hour it is', () 
   ]);
 });
 
-test('a conversation is open up to its expiry and closed after it', () => {
+test('a conversation has expired only after its expiry time', () => {
   const question = { updatedAt: new Date('2024-06-10T12:00+03:00') };
   const expiry = Date.parse('2024-06-25T00:00+03:00');
   expect(conversationHasExpired(question, new Date(expiry))).toBe(false);
   expect(conversationHasExpired(question, new Date(expiry + 1))).toBe(true);
 });
 
-test('a practice conversation never expires, nor does one without a date', () => {
+test('conversations in a practice or without a date never expire', () => {
   const practice = { updatedAt: new Date(2020, 0, 1), type: { isForVirtualPractice: true } };
   expect(conversationHasExpired(practice, new Date(2024, 0, 1))).toBe(false);
   expect(conversationHasExpired({}, new Date(2024, 0, 1))).toBe(false);

@@ -2,23 +2,20 @@ import type { Question } from '../records/question';
 import { CONVERSATION_EXPIRY_DELAY } from '../tables/scheduled-events';
 import { HOME_ZONE, momentOf, readClock, formatDayAndHours } from './time-zones';
 
-/**
- * The delay runs from the platform's midnight after the last change: a whole day's changes expire together, and at the
- * same moment for everybody, so that the price that a patient sees is the one that is charged.
- */
+/** Returns a midnight in Romanian time on every device, because the expiry affects prices. */
 export function conversationExpiresAt(updatedAt: Date): Date {
   const [day, ...monthAndYear] = readClock(updatedAt, HOME_ZONE).date.split('.');
   const expiryDay = Number(day) + 1 + CONVERSATION_EXPIRY_DELAY;
   return momentOf({ date: [expiryDay, ...monthAndYear].join('.'), hour: '00', minute: '00' }, HOME_ZONE);
 }
 
-/** "joi, 5 februarie, la ora 24:00 (ora României)": the midnight that ends the last day, not the one that begins the next. */
+/** Returns text like "joi, 5 februarie, la ora 24:00 (ora României)", which names the last valid day. */
 export function formatExpiry(updatedAt: Date, romanian = true): string {
   const lastMoment = new Date(conversationExpiresAt(updatedAt).getTime() - 1);
   return formatDayAndHours(lastMoment, `${romanian ? 'la ora' : 'at'} 24:00`, romanian);
 }
 
-/** Conversations expire only while the scheduled-events switch is on: the caller sees to that. */
+/** Call this only if the scheduled-events flag is on. Otherwise conversations don't expire. */
 export function conversationHasExpired(question: Pick<Question, 'updatedAt' | 'type'>, now: Date): boolean {
   if (!question.updatedAt || question.type?.isForVirtualPractice) return false;
   return now > conversationExpiresAt(question.updatedAt);

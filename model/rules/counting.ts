@@ -1,3 +1,3 @@
-/** A number before what it counts in Romanian, where its last two digits decide: "119 doctori", "120 de doctori". */
-export const counting = (count: number): string =>
+/** Adds "de" where Romanian grammar requires it: "119 doctori", but "120 de doctori". */
+export const romanianCount = (count: number): string =>
   new Intl.PluralRules('ro').select(count) === 'other' ? `${count} de` : `${count}`;

@@ -1,7 +1,7 @@
-/** The text without its accents, commas below and the like; what is left is decomposed. */
+/** Removes all diacritics. The result is in decomposed Unicode form. */
 export const withoutDiacritics = (text: string, form: 'NFD' | 'NFKD' = 'NFD'): string =>
   text.normalize(form).replace(/\p{Diacritic}/gu, '');
 
-/** The Romanian letters alone lose their accents; all others stay. */
+/** Removes diacritics only from Romanian letters. */
 export const filterOutDiacritics = (text: string | null | undefined): string =>
   (text ?? '').replace(/[ăâîșțĂÂÎȘȚ]/g, (letter) => letter.normalize('NFD')[0]!);

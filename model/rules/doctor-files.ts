@@ -3,7 +3,7 @@ import type { DoctorDocument, InvoiceData } from '../records/doctor-profile';
 
 export const isPdf = (type: string | undefined): boolean => type === 'application/pdf';
 
-/** The name under which administrators save a doctor's file. */
+/** Returns the file name for administrators who download a doctor's file. */
 export const staffCopyOf = (doctorId: string, title: string, type: string | undefined): string =>
   `${doctorId}-${title}.${isPdf(type) ? 'pdf' : 'jpg'}`;
 
@@ -12,15 +12,14 @@ const extension = (type = ''): string => type.split('/')[1] ?? '';
 const addressOf = (doctorId: string, folder: string, fileId = '', type?: string): string =>
   absoluteUrl(`doctors/${doctorId}/${folder}/${fileId}-${isPdf(type) ? 'pdf' : 'image'}`);
 
-/** The address of an invoice that a doctor has sent. */
 export const invoiceSource = (doctorId: string, { fileId, fileType }: InvoiceData): string =>
   addressOf(doctorId, 'invoices', fileId, fileType);
 
-/** The address of a doctor's document, if there is a file. */
+/** Returns the URL at which administrators open the document. Undefined without a file. */
 export const documentSource = (doctorId: string, { fileId, type }: DoctorDocument): string | undefined =>
   fileId && addressOf(doctorId, 'documents', fileId, type);
 
-/** Where doctors read the same document of their own. */
+/** Returns the URL at which doctors open their own document. Undefined without a file. */
 export const ownDocumentSource = (doctorId: string, { fileId, type }: DoctorDocument): string | undefined =>
   fileId &&
   absoluteUrl(

@@ -7,14 +7,11 @@ type Types = readonly InterpretationType[];
 const isIn = (types: Types, { name }: InterpretationType): boolean =>
   types.some((type) => type.name?.ro === name?.ro);
 
-/** Whether a doctor who goes from one list of interpretations to the other may lose some. */
+/** Returns true if doctors may lose interpretations when their variant changes. */
 export const isDangerous = (from: Types = [], to: Types = []): boolean =>
   from.length > to.length || from.some((type) => !isIn(to, type));
 
-/**
- * The doctor's entry with the interpretations of the same names from the variant's list, or from the test's own where
- * there is no variant. Undefined when none is left.
- */
+/** Keeps only interpretations that the new variant also has, or the test itself if `variant` is missing. */
 export function movedEntry(
   entry: DoctorMedicalTest,
   test: MedicalTest,

@@ -7,7 +7,7 @@ const now = new Date('2026-03-10T12:00Z');
 const ago = (hours: number) => new Date(now.getTime() - hours * HOUR);
 const ana = { firstName: 'Ana', lastName: 'Pop', prefix: 'Dr.' };
 
-test('a doctor who has heard nothing of the question for eight hours may be reminded', () => {
+test('a doctor needs a reminder eight hours after the last notification about the question', () => {
   const doctor = (...notifications: { link?: string; createdAt: Date }[]) => ({
     _id: 'D',
     doctorProfile: ana,
@@ -40,7 +40,7 @@ test.each<[string, Partial<Question>, string]>([
     },
     'Ai o nouă consultație video (Marți, 10 Martie): Tuse',
   ],
-])('what a doctor is told of %s', (_, question, text) => {
+])('the notification about %s has the expected text', (_, question, text) => {
   const asked = {
     _id: 'Q',
     title: 'Tuse',

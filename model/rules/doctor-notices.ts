@@ -6,14 +6,13 @@ import { formatDate } from './time-zones';
 import { slotOf } from './video-meeting-slots';
 import { HOUR } from '../tables/durations';
 
-/** A doctor who was told of a question longer ago may be told again. */
+/** A doctor needs a reminder after this time without a notification about the question. */
 const REMINDER_PAUSE = 8 * HOUR;
 
-/** When the doctor was last told of the question. The newest notifications come first. */
+/** Notifications are stored newest first. */
 const lastNotice = ({ _id }: Question, doctor: User | undefined): Date | undefined =>
   doctor?.notifications?.notifications?.find(({ link }) => link?.includes(_id))?.createdAt;
 
-/** A doctor whom a question was sent to, and whether it is time to tell the doctor of it again. */
 export function assignedDoctorState(
   question: Question,
   doctor: User | undefined,
@@ -27,7 +26,6 @@ export function assignedDoctorState(
   };
 }
 
-/** What an administrator tells an assigned doctor about the question. */
 export function noticeToDoctor(question: Question, doctor: User | undefined, now: Date): string {
   const { title = '', index, remoteConsultation, isVideoMeeting, assignedDoctors } = question;
   if (lastNotice(question, doctor)) {

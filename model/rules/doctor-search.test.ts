@@ -27,11 +27,11 @@ test.each([
   ['doctor', false],
   ['stefan popescu', false],
   ['stefan ecografie', false],
-])('"%s" finds the doctor: %s', (term, isFound) => {
+])('the search "%s" finds the doctor: %s', (term, isFound) => {
   expect(doctorSearch(term)(doctor)).toBe(isFound);
 });
 
-test('readers of English find a doctor by the specialty as they read it', () => {
+test('a doctor is found by the translated name of the specialty', () => {
   const translate = (text: string) => (text === 'Medicină internă' ? 'Internal medicine' : text);
   expect(doctorSearch('internal', translate)(doctor)).toBe(true);
   expect(doctorSearch('internal')(doctor)).toBe(false);

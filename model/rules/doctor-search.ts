@@ -3,7 +3,6 @@ import type { User } from '../records/user';
 import { doctorName } from './doctor-title';
 import { wordSearch } from './word-search';
 
-/** What people look for a doctor by: what every list shows of one. */
 const searchedTexts = (doctor: DoctorProfile): (string | undefined)[] => [
   doctorName(doctor),
   doctor.category,
@@ -14,10 +13,7 @@ const searchedTexts = (doctor: DoctorProfile): (string | undefined)[] => [
   doctor.summary?.title,
 ];
 
-/**
- * Finds the doctors who are meant by what was typed: the whole id, or words that stand together in what lists show,
- * also as readers of other languages see it.
- */
+/** Creates a filter that finds doctors by their id, or by words in one field of the profile or its translation. */
 export function doctorSearch(
   term: string,
   translate: (text: string) => string = (text) => text,

@@ -5,18 +5,18 @@ const verified = { verified: true };
 const identity = { identityCard: verified, permit: verified, certificate: verified };
 
 test.each([
-  ['no documents', undefined, false],
+  ['no documents at all', undefined, false],
   ['the verified identity documents', identity, true],
-  ['a missing permit', { ...identity, permit: undefined, contractV3: verified }, false],
-  ['an unverified permit', { ...identity, permit: { required: false } }, false],
+  ['identity documents without the permit', { ...identity, permit: undefined, contractV3: verified }, false],
+  ['identity documents with an unverified permit', { ...identity, permit: { required: false } }, false],
   ['a required, unverified contract', { ...identity, contractV3: { required: true } }, false],
-  ['a contract that is not required', { ...identity, contractV3: { required: false } }, true],
+  ['an unverified contract that is not required', { ...identity, contractV3: { required: false } }, true],
   ['a required, verified contract', { ...identity, contractV3: { required: true, verified: true } }, true],
-])('%s', (_, documents, complete) => {
+])('documents are complete once all required documents are verified: %s', (_, documents, complete) => {
   expect(doctorDocumentsComplete({ documents })).toBe(complete);
 });
 
-test('a document is expiring from 20 days before its date on', () => {
+test('a document counts as expiring less than 20 days before its expiry', () => {
   const now = new Date(2024, 4, 10, 12);
   const isExpiringOn = (day: number, hour = 12) =>
     documentIsExpiring({ expiryDate: new Date(2024, 4, day, hour) }, now);
@@ -30,13 +30,13 @@ test('a document is expiring from 20 days before its date on', () => {
 });
 
 test.each([
-  ['seven days ahead', [17, 5, 2024], undefined],
-  ['from the eighth day on', [18, 5, 2024], new Date('2024-05-18T00:00+03:00')],
-  ['the last day of a longer month', [31, 12, 2024], new Date('2024-12-31T00:00+02:00')],
-  ['a day that there is not', [31, 6, 2024], undefined],
-  ['a year in two digits', [1, 1, 30], undefined],
+  ['a day within a week', [17, 5, 2024], undefined],
+  ['a day after more than a week', [18, 5, 2024], new Date('2024-05-18T00:00+03:00')],
+  ['the 31st of December', [31, 12, 2024], new Date('2024-12-31T00:00+02:00')],
+  ['the 31st of June', [31, 6, 2024], undefined],
+  ['a two-digit year', [1, 1, 30], undefined],
 ] as const)(
-  'a document may expire on a day that leaves time for a reminder: %s',
+  'an expiry date must exist and leave time for a reminder: %s',
   (_, [day, month, year], expected) => {
     expect(expiryDateOf(day, month, year, new Date('2024-05-10T23:00+03:00'))).toEqual(expected);
   },

@@ -11,11 +11,11 @@ const certificates: Partial<Record<string, string>> = {
   [VETERINARY_CATEGORY]: certificate.displayNameVet,
 };
 
-/** A document's name, the membership certificate's being told by the doctor's specialty. */
+/** The name of the membership certificate depends on the doctor's specialty. */
 export const documentName = (displayName: string, specialty = ''): string =>
   (displayName === certificate.displayName && certificates[specialty]) || displayName;
 
-/** Every verification document is there and verified, and so is every contract that is required. */
+/** Returns true if all documents that the doctor must provide are verified. */
 export function doctorDocumentsComplete({ documents }: Pick<DoctorProfile, 'documents'>): boolean {
   if (!documents) return false;
   return Object.entries(DoctorDocumentsSettings).every(([key, { isVerificationDoc }]) => {
@@ -30,21 +30,20 @@ function daysAfter(now: Date, days: number): Date {
   return date;
 }
 
-/** The document is to be renewed, or should have been. */
 export const documentIsExpiring = ({ expiryDate }: DoctorDocument, now: Date): boolean =>
   !!expiryDate && expiryDate < daysAfter(now, DOCUMENT_EXPIRING_IN_MESSAGE);
 
-/** The document was good for the last time on its last day. */
+/** A document is still valid on its expiry date. */
 export const documentHasExpired = ({ expiryDate }: DoctorDocument, now: Date): boolean =>
   !!expiryDate && expiryDate < now && homeDay(expiryDate) !== homeDay(now);
 
-/** The day on which a document expires, if there is such a day and its doctor can still be reminded of it. */
+/** Returns undefined if the date doesn't exist, or leaves no time for a reminder before the expiry. */
 export function expiryDateOf(day: number, month: number, year: number, now: Date): Date | undefined {
   const date = homeMidnight(day, month, year);
   return date && date > daysAfter(now, PRIOR_DOCUMENT_EXPIRY_NOTIFICATION) ? date : undefined;
 }
 
-/** The doctor's identity is verified, and the staff will call to talk the contract over. */
+/** Returns true if the identity documents are verified, and the doctor waits for the staff's phone call. */
 export const awaitsCall = ({ documents, forceShowContract }: DoctorProfile): boolean =>
   !forceShowContract &&
   Object.entries(DoctorDocumentsSettings).every(

@@ -1,4 +1,4 @@
-/** The kinds of pictures and videos that people's devices make, with the endings that the devices know. */
+/** File extensions by MIME type. */
 const endings: Partial<Record<string, string>> = {
   'image/png': 'png',
   'image/jpeg': 'jpeg',
@@ -35,7 +35,7 @@ const endings: Partial<Record<string, string>> = {
 
 export type FileKind = 'image' | 'video' | 'pdf' | 'other';
 
-/** How a file is shown. Older records name no MIME type, or an ending in its place, and hold pictures. */
+/** Returns how to display a file. Older records have no MIME type, and usually contain pictures. */
 export function fileKind(type: string | undefined): FileKind {
   if (type?.includes('pdf')) return 'pdf';
   if (!type?.includes('/')) return 'image';
@@ -43,10 +43,9 @@ export function fileKind(type: string | undefined): FileKind {
   return kind === 'image' || kind === 'video' ? kind : 'other';
 }
 
-/** What a chat carries: pictures and videos of all kinds that there are, and PDF documents. */
 export const isChatFile = (type: string): boolean => type in endings && fileKind(type) !== 'other';
 
-/** The name under which a file is saved. */
+/** Adds the file extension for the MIME type, if known. */
 export const savedAs = (name: string, type: string | undefined): string => {
   const ending = endings[type ?? ''];
   return ending ? `${name}.${ending}` : name;

@@ -1,6 +1,6 @@
 import type { User } from '../records/user';
 
-/** First and last name, as lists of the control panel write them. */
+/** Returns first and last name, without a title. */
 export function fullName(user: Partial<User> | undefined): string {
   const { patientProfile, doctorProfile, adminProfile } = user ?? {};
   const { firstName, lastName } = patientProfile ?? doctorProfile ?? adminProfile ?? {};

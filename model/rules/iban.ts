@@ -1,7 +1,5 @@
-/** An account number as banks exchange it, however people have grouped it. */
 export const normalizeIban = (text: string): string => text.replace(/\s/g, '').toUpperCase();
 
-/** Letters count as 10 to 35. Of the whole, with its first four signs at the end, 97 leaves 1. */
 export function isIban(text: string): boolean {
   const iban = normalizeIban(text);
   if (!/^[A-Z]{2}\d{2}[A-Z\d]{11,30}$/.test(iban) || (iban.startsWith('RO') && iban.length !== 24)) {

@@ -1,13 +1,12 @@
 import type { Question, QuestionMedicalImagistic, QuestionMedicalTest } from '../records/question';
 import type { MedicalImagisticEntry, MedicalTestEntry, SupportedMedicalTest } from '../records/question-form';
 
-/** What the patient pays for it, and the doctor's part of that. */
 const worthOf = (test: SupportedMedicalTest | null, count = 1) => ({
   price: (test?.interpretation.price?.ro ?? 0) * count,
   fee: (test?.interpretation.fee ?? 0) * count,
 });
 
-/** As questions keep what was chosen of the catalogue. */
+/** Converts an entry of the question form to the record stored with the question. */
 export const orderedTest = ({
   medicalTestType,
   medicalTestSubtype,
@@ -20,7 +19,7 @@ export const orderedTest = ({
   ...worthOf(medicalTestType),
 });
 
-/** Each segment has its price. */
+/** Price and fee apply to each chosen subtype, usually a body part. */
 export const orderedImaging = (entry: MedicalImagisticEntry): QuestionMedicalImagistic => {
   const { medicalImagisticType, medicalImagisticSubtype, files, archive, uploadLink, uploadLinkInfo } = entry;
   return {
@@ -32,7 +31,6 @@ export const orderedImaging = (entry: MedicalImagisticEntry): QuestionMedicalIma
   };
 };
 
-/** The doctor's part for all that is to be interpreted. */
 export const interpretationFee = ({
   medicalTests = [],
   medicalImagistics = [],

@@ -5,20 +5,20 @@ import { buildAddressFromCity } from './locations';
 import { homeDay } from './time-zones';
 import { computeBasePrice, computeVat } from './vat';
 
-/** An invoice as it is printed; amounts in lei. */
+/** The contents of a printed invoice. Amounts are in lei. */
 export interface InvoiceLines {
   date: string;
-  /** Of the question, within its conversation. */
+  /** The question's reference, such as "6A6A/1". */
   reference: string | undefined;
   address: string;
   product: string;
   isRefund: boolean;
-  /** "19" for 19 %; missing where no VAT is due. */
+  /** "19" for 19 %. Missing without VAT. */
   vatRate: string | undefined;
   vat: number;
   quantity: number;
   unitPrice: number;
-  /** Without VAT; negative for a refund. */
+  /** Without VAT. Negative for a refund. */
   basePrice: number;
   total: number;
 }

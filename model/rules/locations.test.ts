@@ -9,11 +9,11 @@ test.each([
   ['București', 'BUCURESTI'],
   ['Ploieşti', 'PLOIESTI'],
   ['Ţăndărei', 'TANDAREI'],
-])('%s is looked up as %s', (name, normalized) => {
+])('the name %s is normalized to %s', (name, normalized) => {
   expect(normalizeLocation(name)).toBe(normalized);
 });
 
-test('counties are found in any spelling but for blanks and hyphens', () => {
+test('counties are found regardless of case and diacritics, but not with extra spaces', () => {
   expect(getCountyCodeFromCounty('satu mare')).toBe('SM');
   expect(getCountyCodeFromCounty('Bistrița-Năsăud')).toBe('BN');
   expect(isValidCounty('Satu  Mare')).toBe(false);
@@ -32,11 +32,11 @@ test.each([
   ['Fântâna Blănarului', 'VS'],
   ['Ștefănești, Argeș', 'AG'],
   ['Ștefănești, Botoșani', 'BT'],
-])('%s lies in %s', (city, county) => {
+])('the town or village %s belongs to the county %s', (city, county) => {
   expect(getCountyCodeFromCity(city)).toBe(county);
 });
 
-test('the table of localities is sound', () => {
+test('the localities cover all counties and have normalized names', () => {
   expect(Cities).toHaveLength(319);
   expect(new Set(Object.values(CITIES))).toEqual(new Set(Object.values(COUNTIES)));
   expect(Object.keys(CITIES).filter((name) => name !== normalizeLocation(name).trim())).toEqual([]);

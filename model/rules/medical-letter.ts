@@ -7,9 +7,9 @@ const headings = [
   'Recomandări:',
 ];
 
-/** The headings of a medical letter, with room for what comes under each. */
+/** The template of a medical letter: headings, each followed by an empty line. */
 export const medicalLetter = headings.map((heading) => `${heading}\n\n`).join('');
 
-/** Nothing stands under any of the headings, as far as they are there. */
+/** Returns true if the text consists only of the template's headings. */
 export const isBlankLetter = (text: string): boolean =>
   !headings.reduce((left, heading) => left.replace(heading, ''), text).trim();

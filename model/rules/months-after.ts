@@ -1,10 +1,7 @@
 import { MINUTE } from '../tables/durations';
 import { HOME_ZONE, momentOf, readClock } from './time-zones';
 
-/**
- * The same day and time so many months later, or the last day of that month. It goes by the platform's calendar, so that
- * a screen and the platform mean the same moment.
- */
+/** Returns the same day of a later month, or the last day if that month is shorter. Calculates in Romanian time. */
 export function monthsAfter(time: Date, months: number): Date {
   const { date, ...clock } = readClock(time, HOME_ZONE);
   const [day, month, year] = date.split('.').map(Number) as [number, number, number];

@@ -1,6 +1,5 @@
 const letters = '23456789ABCDEFGHJKLMNPQRSTWXYZabcdefghijkmnopqrstuvwxyz';
 
-/** A random identifier, as records and uploaded files have it. */
 export const newId = (length = 17): string =>
   Array.from(crypto.getRandomValues(new Uint8Array(length)), (byte) => letters[byte % letters.length]).join(
     '',

@@ -7,20 +7,20 @@ test.each([
   ['+40 (0)721 234 567', '0721234567'],
   ['0721 23 45 67', '0721234567'],
   [' 0264123456 ', '0264123456'],
-  // These pass as they are.
+  // These formats are already accepted.
   ['+40721234567', '+40721234567'],
   ['0721-234-567', '0721-234-567'],
-  // These are none, and stay for their writer to see.
+  // These aren't Romanian phone numbers, so they stay as typed.
   ['+44 20 7946 0958', '+44 20 7946 0958'],
   ['0721 23', '0721 23'],
   ['', ''],
-])('"%s" becomes "%s"', (typed, tidy) => expect(normalizePhone(typed)).toBe(tidy));
+])('the phone number "%s" is normalized to "%s"', (typed, tidy) => expect(normalizePhone(typed)).toBe(tidy));
 
 test.each([
   ['+44 20 7946 0958', true],
   ['(212) 555-0123', true],
   ['+40721234567', false],
   ['0721 23', false],
-])('"%s" is a number of another country: %s', (typed, isForeign) =>
+])('"%s" is a phone number from another country: %s', (typed, isForeign) =>
   expect(isForeignPhone(typed)).toBe(isForeign),
 );

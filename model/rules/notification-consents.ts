@@ -1,11 +1,11 @@
 import type { ConsentKey, User } from '../records/user';
 import { phoneOf } from './phone-of';
 
-/** What the user is told outside the app. Who hasn't chosen yet hears of the own account by mail. */
+/** Returns the user's consents. Until users choose, they receive e-mails about their account. */
 export const notificationConsentsOf = (user: User | undefined): readonly ConsentKey[] =>
   user?.marketingCommunicationOptions ?? ['account'];
 
-/** How news of the own questions reach a user outside the app, if they do: as agreed to, and where to is known. */
+/** Returns how to send messages about the account. Undefined without the user's consent or contact details. */
 export function notificationChannelOf(user: User | undefined): 'email' | 'sms' | undefined {
   const consents = notificationConsentsOf(user);
   if (user?.emails?.[0]?.address && consents.includes('account')) return 'email';

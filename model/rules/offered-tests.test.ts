@@ -16,7 +16,7 @@ const doctorWith = (...medicalTests: DoctorMedicalTest[]) => ({
   doctorProfile: { firstName: 'Ana', lastName: 'Pop', medicalTests },
 });
 
-test("a doctor's tests come in the catalogue's order, each with what the doctor chose of it", () => {
+test("offered tests are in the catalogue's order and contain only the doctor's choices", () => {
   const catalogue: MedicalTest[] = ['x-ray', 'heart', 'blood'].map((_id, at) => ({
     _id,
     index: 3 - at,
@@ -51,7 +51,7 @@ test("a doctor's tests come in the catalogue's order, each with what the doctor 
   );
 });
 
-test('the ways come from the last filled variant that names the doctor', () => {
+test('interpretations come from the last non-empty variant that lists the doctor', () => {
   const heart: MedicalTest = {
     _id: 'heart',
     interpretation: types('general'),
@@ -68,7 +68,7 @@ test('the ways come from the last filled variant that names the doctor', () => {
   expect(allTests('auto', [heart])[0]!.interpretations).toEqual(types('general'));
 });
 
-test('a question can choose each test in each way, imaging apart', () => {
+test('patients can choose each combination of test and interpretation', () => {
   const scan: MedicalTest = {
     _id: 'scan',
     name: { ro: 'Ecografie', en: 'Ultrasound' },
@@ -83,7 +83,7 @@ test('a question can choose each test in each way, imaging apart', () => {
     ['Ultrasound - 90 lei', true],
     ['Ultrasound - 50 lei', false],
   ]);
-  // Nobody could say what is to be looked at.
+  // Tests without subtypes are left out.
   expect(interpretationOffer(allTests('auto', [{ ...scan, subtypes: [] }]))).toEqual([]);
 });
 
@@ -109,7 +109,7 @@ const catalogue: MedicalTest[] = [
 test.each([
   ['ana', ['plain', 'own ways only']],
   ['dan', ['plain', 'own ways missing']],
-])('%s may add what has something to choose for them', (doctorId, expected) => {
+])('the doctor %s can add only tests with subtypes and interpretations', (doctorId, expected) => {
   expect(testsToChoose(doctorId, undefined, catalogue).map(({ _id }) => _id)).toEqual(expected);
   const entries = [{ medicalTestTypeId: 'plain' }];
   expect(testsToChoose(doctorId, entries, catalogue).map(({ _id }) => _id)).toEqual(
@@ -117,7 +117,7 @@ test.each([
   );
 });
 
-test('an offer shows what the catalogue still has, from the list that was chosen from', () => {
+test('chosen tests leave out everything that is no longer in the catalogue', () => {
   const entry = (medicalTestTypeId: string, variantId: string, ...interpretationTypeIds: string[]) => ({
     medicalTestTypeId,
     variant: variantId,

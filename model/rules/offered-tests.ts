@@ -9,7 +9,7 @@ import type {
 import type { SupportedMedicalTest } from '../records/question-form';
 import type { User } from '../records/user';
 
-/** A test of the catalogue, and what of it a doctor interprets in which ways. */
+/** A test from the catalogue, with the subtypes and interpretations that a doctor offers. */
 export interface OfferedTest {
   test: MedicalTest;
   subtypes: MedicalTestSubtype[];
@@ -20,38 +20,36 @@ type Entries = readonly DoctorMedicalTest[];
 
 const byIndex = (a: { index?: number }, b: { index?: number }) => (a.index ?? 0) - (b.index ?? 0);
 
-/** Orders ways of interpreting a test. */
 export const byName = (a: InterpretationType, b: InterpretationType) =>
   (a.name?.ro ?? '').localeCompare(b.name?.ro ?? '', 'ro');
 
-/** A way of interpreting a test, and what the doctor gets for it. */
+/** Returns text like "Raport medical - 20 lei". */
 export const interpretationWithFee = ({ name, fee }: InterpretationType): string =>
   `${name?.ro ?? ''} - ${fee ?? 0} lei`;
 
-/** Whether the doctor's ways and prices are the variant's, in place of the test's own. */
 export const isVariantFor =
   (doctorId: string) =>
   ({ doctorsList }: MedicalTestVariant): boolean =>
     !!doctorsList?.includes(doctorId);
 
-/** The variant whose ways of interpreting the doctor has in place of the test's; the last one counts. */
+/** Returns the last variant that lists this doctor and has interpretations. */
 export const variantFor = ({ variants }: MedicalTest, doctorId: string): MedicalTestVariant | undefined =>
   variants?.filter(isVariantFor(doctorId)).findLast(({ interpretation }) => interpretation?.length);
 
-/** The variant that the doctor has chosen from; undefined for the test's own ways. */
+/** Returns the variant in the doctor's entry. Undefined if the entry uses the test's own interpretations. */
 export const chosenVariant = (
   entry: DoctorMedicalTest | undefined,
   { variants }: MedicalTest,
 ): MedicalTestVariant | undefined => variants?.find(({ _id }) => _id === entry?.variant);
 
-/** The ways in which a doctor may interpret the test. */
+/** Returns the interpretations that this doctor can offer for the test. */
 export const interpretationsFor = (test: MedicalTest, doctorId: string): InterpretationType[] =>
   (variantFor(test, doctorId) ?? test).interpretation ?? [];
 
 export const entryFor = (entries: Entries = [], { _id }: MedicalTest): DoctorMedicalTest | undefined =>
   entries.find(({ medicalTestTypeId }) => medicalTestTypeId === _id);
 
-/** What the doctor has chosen, as far as the catalogue still has it. */
+/** Returns what the doctor offers for the test, without choices that are no longer in the catalogue. */
 const offered = (
   test: MedicalTest,
   { interpretationTypeIds, medicalTestSubtypeIds }: DoctorMedicalTest,
@@ -62,14 +60,14 @@ const offered = (
   interpretations: ways.filter(({ _id }) => interpretationTypeIds?.includes(_id)),
 });
 
-/** The doctor's own choice, with the ways that were there to choose from. */
+/** Returns the doctor's chosen tests. Interpretations come from the variant in the doctor's entry. */
 export const chosenTests = (entries: Entries | undefined, catalogue: readonly MedicalTest[]): OfferedTest[] =>
   catalogue.flatMap((test) => {
     const entry = entryFor(entries, test);
     return entry ? offered(test, entry, (chosenVariant(entry, test) ?? test).interpretation) : [];
   });
 
-/** The tests that the doctor may add: there is something to choose in each. */
+/** Returns the tests that the doctor can add. Tests without subtypes or interpretations are left out. */
 export const testsToChoose = (
   doctorId: string,
   entries: Entries | undefined,
@@ -90,7 +88,7 @@ const inOrder = (tests: readonly OfferedTest[]): OfferedTest[] =>
     .map((offer) => ({ ...offer, subtypes: offer.subtypes.toSorted(byIndex) }))
     .sort((a, b) => byIndex(a.test, b.test));
 
-/** What patients can ask the doctor to interpret, in the catalogue's order. */
+/** Returns the tests that patients can send to this doctor, in the catalogue's order. */
 export const offeredTests = (
   doctor: User | undefined,
   catalogue: readonly MedicalTest[] = [],
@@ -102,7 +100,7 @@ export const offeredTests = (
     }),
   );
 
-/** The whole catalogue, as a question through a pseudo-doctor may use it. */
+/** Returns the whole catalogue, for questions to a pseudo-doctor. */
 export const allTests = (pseudoDoctorId: string, catalogue: readonly MedicalTest[] = []): OfferedTest[] =>
   inOrder(
     catalogue.map((test) => ({
@@ -112,7 +110,7 @@ export const allTests = (pseudoDoctorId: string, catalogue: readonly MedicalTest
     })),
   );
 
-/** What a question can ask to have interpreted: an entry for each test and each way, if there is a part to choose. */
+/** Returns a choice for each interpretation of each test. Tests without subtypes are left out. */
 export const interpretationOffer = (
   tests: readonly OfferedTest[],
   language: keyof BilingualText = 'ro',
@@ -130,6 +128,6 @@ export const interpretationOffer = (
     ),
   );
 
-/** Images that need a viewer of their own, as against written reports. */
+/** Returns true for medical images, and false for written reports. */
 export const isImaging = ({ interpretation }: SupportedMedicalTest): boolean =>
   interpretation.name?.ro === 'Imagistică';

@@ -10,10 +10,7 @@ import { isDoctorOf } from './question-doctors';
 import { homeDayKey } from './time-zones';
 import { matchesSearch } from './word-search';
 
-/**
- * Which records the control panel's lists hold, whatever page is shown. Filters are texts, as the panel's address holds
- * them; one that is missing or that a list doesn't know lets everything through, unless told otherwise.
- */
+/** A filter in the control panel's URL. Missing and unknown values usually select all records. */
 type Filter = string | null | undefined;
 type Rule<T> = (record: T) => boolean;
 
@@ -22,7 +19,7 @@ const passes = (value: unknown, filter: Filter): boolean =>
 
 const plain = (text: string) => withoutDiacritics(text).toLowerCase();
 
-/** Finds a text as it was typed, whatever its case and accents. */
+/** Creates a text search that ignores case and diacritics. */
 function finder(searched: string): (text: string | undefined) => boolean {
   const typed = plain(searched);
   return (text) => text !== undefined && plain(text).includes(typed);
@@ -30,14 +27,14 @@ function finder(searched: string): (text: string | undefined) => boolean {
 
 export interface UsersFilter {
   role: UserRole;
-  /** Doctors alone: whether their profile is activated; whatever isn't "true" asks for the others. */
+  /** Only for doctors: "true" selects activated profiles, any other value the rest. */
   activated?: Filter;
-  /** Patients alone: "ambassadors", or all. */
+  /** Only for patients: "ambassadors" selects ambassadors, any other value all patients. */
   patientType?: Filter;
   search: string;
 }
 
-/** People are found by their id, by their address, and by the names that lists show. */
+/** Users are found by id, e-mail address and name. */
 export function listedUsers({ role, activated, patientType, search }: UsersFilter): Rule<User> {
   const isAddress = finder(search.trim());
   return ({ _id, roles, emails, patientProfile, doctorProfile, adminProfile }) => {
@@ -59,12 +56,12 @@ export function listedUsers({ role, activated, patientType, search }: UsersFilte
 export interface PanelQuestionsFilter {
   assigned?: Filter;
   answered?: Filter;
-  /** "paid", "free", or all. */
+  /** "paid" or "free". Any other value selects all questions. */
   type?: Filter;
   search?: Filter;
 }
 
-/** Questions are found by their text, by their reference, and by the ids of the question, its patient and its doctors. */
+/** Questions are found by text and reference, and by the ids of the question, its patient and its doctors. */
 export function panelQuestions({ assigned, answered, type, search }: PanelQuestionsFilter): Rule<Question> {
   const id = search?.trim();
   const isFound = finder(id ?? '');
@@ -84,18 +81,18 @@ export function panelQuestions({ assigned, answered, type, search }: PanelQuesti
       isFound(question.description));
 }
 
-/** What lists call a user. */
+/** Returns a user's display name. */
 type NameOf = (userId: string | undefined) => string;
 
 export interface CodesFilter {
   type: string;
   activated?: Filter;
-  /** "used", "unused", or all. */
+  /** "used" or "unused". Any other value selects all codes. */
   used?: Filter;
   search: string;
 }
 
-/** Codes are found by their text, by the name of their owner, and by that of the patient to whom they were given. */
+/** Codes are found by their text, and by the names of the owner and the recipient. */
 export function listedCodes(
   { type, activated, used, search }: CodesFilter,
   nameOf: NameOf,
@@ -115,7 +112,7 @@ export interface ScheduledEventsFilter {
   search: string;
 }
 
-/** Events are found by their id, by their author's id and name, and by the ids and texts that they work with. */
+/** Events are found by id, parameters and author. */
 export function listedEvents(
   { type, executed, search }: ScheduledEventsFilter,
   nameOf: NameOf,
@@ -134,7 +131,7 @@ export interface ChatsFilter {
   search?: Filter;
 }
 
-/** Support chats are found by their owner's id, name and address. */
+/** Chats are found by the owner's id, name and e-mail address. */
 export function listedChats({ ownerType, closed, search }: ChatsFilter): Rule<Chat> {
   const searched = search?.trim();
   const isFound = finder(searched ?? '');
@@ -144,7 +141,7 @@ export function listedChats({ ownerType, closed, search }: ChatsFilter): Rule<Ch
     (!searched || chat.ownerId === searched || isFound(chat.ownerName) || isFound(chat.ownerEmail));
 }
 
-/** Days are "YYYY-MM-DD", read where the platform is at home; an empty one doesn't limit the period. */
+/** Days are Romanian days in the format "YYYY-MM-DD". An empty day doesn't limit the period. */
 export const invoicesOfPeriod =
   ({ start, end }: { start: string; end: string }): Rule<Invoice> =>
   ({ createdAt }) => {

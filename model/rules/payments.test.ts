@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { QuestionName } from '../tables/question-kinds';
 import { hasValidCardSaved, paymentIsRefunded, paymentIsSuccessful } from './payments';
 
-test('a saved card is valid until the instant it expires', () => {
+test('a saved card is valid only before its expiry time', () => {
   const now = new Date(2024, 5, 12, 10);
   const withCard = (mobilpay?: { tokenExpirationDate?: Date }) => ({
     patientProfile: { firstName: 'Ana', lastName: 'Pop', mobilpay },
@@ -22,12 +22,12 @@ test.each([
   [QuestionName.SIMPLE, [1002], false, true],
   [QuestionName.SIMPLE, [], false, false],
   [QuestionName.FREE, [-1], true, false],
-])('"%s" with the results %o is paid: %s, refunded: %s', (name, results, paid, refunded) => {
+])('a "%s" question with payments %o is paid: %s, refunded: %s', (name, results, paid, refunded) => {
   const question = { type: { name }, transactions: results.map((errorCode) => ({ errorCode })) };
   expect(paymentIsSuccessful(question)).toBe(paid);
   expect(paymentIsRefunded(question)).toBe(refunded);
 });
 
-test('a clarification that a doctor asked for needs no payment, nor a record of one', () => {
+test('a free clarification counts as paid without any transaction', () => {
   expect(paymentIsSuccessful({ isFreeClarification: true })).toBe(true);
 });

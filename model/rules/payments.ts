@@ -6,23 +6,23 @@ import { QuestionName } from '../tables/question-kinds';
 
 export function hasValidCardSaved(user: Pick<User, 'patientProfile'> | null | undefined, now: Date): boolean {
   const expiry = user?.patientProfile?.mobilpay?.tokenExpirationDate;
-  // Some records hold the date as text.
+  // Some records store the date as a string.
   return !!expiry && new Date(expiry) > now;
 }
 
-/** How long the result of a card payment can take, in milliseconds. Until then nobody is asked to pay again. */
+/** The result of a card payment may take this long. Meanwhile, patients can't pay again. */
 export const CARD_RESULT_TIMEOUT = 15 * MINUTE;
-/** The patient came back from the card processor so lately that the result may still come. */
+/** Returns true while the payment result may still arrive. `since` is when the patient left the payment page. */
 export const resultMayCome = (since: number, now: Date): boolean =>
   now.getTime() < since + CARD_RESULT_TIMEOUT;
-/** The platform's refusal of another payment meanwhile. */
+/** The server's error code if an earlier payment has no result yet. */
 export const PAYMENT_AWAITED = 'Payment awaited';
-/** The platform's refusal of a payment at a price that doesn't hold any more. The question has the new one. */
+/** The server's error code if the price has changed since the patient saw it. */
 export const PRICE_CHANGED = 'Price changed';
 
 type Payment = Pick<Question, 'type' | 'transactions' | 'isFreeClarification'> | null | undefined;
 
-/** Paid by card or by hand, or free. */
+/** Returns true if the question is paid or free. */
 export function paymentIsSuccessful(question: Payment): boolean {
   const result = question?.transactions?.[0]?.errorCode;
   return (
@@ -33,28 +33,27 @@ export function paymentIsSuccessful(question: Payment): boolean {
   );
 }
 
-/** An administrator has ended it, or the money went back: nobody is to answer it any more, or to pay for it. */
+/** Returns true if the question was ended without an answer, or refunded. */
 export const isClosed = (question: Question): boolean =>
   !!question.noAnswerNeeded || paymentIsRefunded(question);
 
-/** Nobody has answered it, but somebody still may. */
+/** Returns true if the question has no answer yet, but can still be answered. */
 export const isOpen = (question: Question): boolean => !question.answers?.length && !isClosed(question);
 
-/** It goes nowhere until it is paid for. */
+/** Returns true if the question must be paid before doctors receive it. */
 export const awaitsPayment = (question: Question): boolean =>
   isOpen(question) && !paymentIsSuccessful(question);
 
-/** Money or credits were paid, and can be given back. */
 export const isRefundable = (question: Question): boolean =>
   paymentIsSuccessful(question) && !!(question.type?.price || question.credits);
 
-/** Nothing is known of a payment by card, not even whether there was one. */
+/** Returns true if the result of the card payment is unknown, or if the patient hasn't paid yet. */
 export const paymentIsPending = (question: Payment): boolean =>
   question?.transactions?.[0]?.errorCode === MobilpayErrorCode.PENDING;
 
 export const paymentIsRefunded = (question: Payment): boolean =>
   question?.transactions?.[0]?.errorCode === MobilpayErrorCode.PAYMENT_REFUNDED;
 
-/** What the answer brings its doctor, in lei. A refund cancels it. */
+/** Returns the doctor's fee in lei, which is 0 after a refund. */
 export const answerFee = (question: Question): number =>
   paymentIsRefunded(question) ? 0 : (question.type?.doctorFee ?? 0);

@@ -1,7 +1,6 @@
 import type { DoctorProfile } from '../records/doctor-profile';
 import { doctorName } from './doctor-title';
 
-/** What a patient reads whom a doctor invites to the practice page, line by line. */
 export function practiceInvitation(doctor: DoctorProfile, practiceAddress: string): string[] {
   return [
     `Ai primit o invitație către cabinetul virtual de la ${doctorName(doctor)}.`,

@@ -11,23 +11,22 @@ import { orderedImaging, orderedTest } from './interpretations';
 import { paymentIsRefunded, paymentIsSuccessful } from './payments';
 import { getPriceSettingsForDoctor } from './prices';
 
-/** Who is asked by whom, after what, and when: all that counts for the order besides what the patient fills in. */
+/** Everything that affects a question's price, except the patient's form. */
 export interface PricingContext {
-  /** A doctor's user id or a pseudo-doctor's. */
+  /** The id of a doctor or pseudo-doctor. */
   doctorId: string;
-  /** Of a real doctor. */
+  /** Missing for a pseudo-doctor. */
   doctor?: DoctorProfile;
-  /** Whether each has a first available doctor, where that is known. */
+  /** Whether each specialty offers questions to the first available doctor. Missing while unknown. */
   specialties?: DynamicQuestionsCategories['categories'];
   patient?: PatientProfile;
-  /** The question that is followed up. */
+  /** The previous question, for a follow-up. */
   parent?: Question;
-  /** Conversations expire only while the platform's events are switched on. */
+  /** True if the scheduled-events flag is on. Otherwise conversations don't expire. */
   conversationsExpire?: boolean;
   now: Date;
 }
 
-/** The part of the question's form that counts for its price. */
 export type PricedForm = Pick<
   QuestionForm,
   | ExtraOption
@@ -42,26 +41,24 @@ export type PricedForm = Pick<
   | 'medicalImagistics'
 >;
 
-/** Which extras are ordered, and what is added with them, as questions keep it. */
+/** The chosen extras and their contents, such as files, as stored in a question. */
 export type Ordered = Partial<Record<ExtraOption, boolean>> &
   Pick<Question, 'files' | 'video' | 'medicalTests' | 'medicalImagistics'>;
 
-/** One thing that has its price. */
 export interface PriceLine {
   item: 'question' | 'followUp' | 'practice' | 'meeting' | 'followUpMeeting' | 'consultation' | ExtraItem;
   /** Lei. */
   price: number;
-  /** How many there are, where there may be several. */
+  /** The number of items. Missing if at most one item is possible. */
   count?: number;
 }
 
-/** The tariff of a question to this doctor or pseudo-doctor. */
 export function tariffOf({ doctorId, doctor }: Pick<PricingContext, 'doctorId' | 'doctor'>): PriceSettings {
   if (doctorId === 'dynamic') return DynamicPriceSettings;
   return getPriceSettingsForDoctor(doctor) ?? AutoPriceSettings;
 }
 
-/** The specialty that is to answer: the doctor's, or the one whose first available doctor is asked. */
+/** Returns the doctor's specialty, or the patient's choice for a question to the first available doctor. */
 export const specialtyAsked = (
   { doctorId, doctor }: Pick<PricingContext, 'doctorId' | 'doctor'>,
   preference: string | null | undefined,
@@ -74,18 +71,17 @@ export const firstImageIsFree = (
 
 type Account = Pick<PricingContext, 'patient' | 'now'>;
 
-/** The day until which the patient has the extra for free. */
+/** Returns the date until which the patient gets the extra for free, if any. */
 export function freeUntil(item: ExtraItem, { patient, now }: Account): Date | undefined {
   const { freeUntil: field } = extraOf(item);
   const day = field && patient?.[field];
   return day && day > now ? day : undefined;
 }
 
-/** It costs nothing here, and needn't be chosen. */
+/** Returns true if the patient gets the extra without choosing it, at no cost. */
 export const isIncluded = (item: ExtraItem, isVirtualPractice: boolean | undefined, account: Account) =>
   !!isVirtualPractice || !!freeUntil(item, account);
 
-/** Characters that the patient may write. */
 export const longestText = (
   { extendedChars }: { extendedChars?: boolean },
   isVirtualPractice: boolean | undefined,
@@ -97,20 +93,20 @@ export const longestText = (
 
 type Place = Partial<Pick<PricedForm, 'isFollowUp'>>;
 
-/** Something was paid for before it. What was closed before that is followed by a first question. */
+/** Returns true for a follow-up, unless the first question was ended without a payment. */
 const followsUp = ({ isFollowUp }: Place, { parent }: PricingContext): boolean => {
   const isFirst = parent?.noAnswerNeeded && !parent.parentId;
   const wasPaid = paymentIsSuccessful(parent) || paymentIsRefunded(parent);
   return !!isFollowUp && (!isFirst || wasPaid);
 };
 
-/** The question goes on where the last one ended, at a lower price; after a long pause it is a new one. */
+/** Returns true if the price for follow-ups applies, which requires that the conversation hasn't expired. */
 export const continuesConversation = (place: Place, asked: PricingContext): boolean => {
   const { conversationsExpire, parent, now } = asked;
   return followsUp(place, asked) && !(conversationsExpire && parent && conversationHasExpired(parent, now));
 };
 
-/** What makes up the price of a question, a follow-up, a clarification or a video meeting. */
+/** Returns the price lines of a question, follow-up, clarification or video meeting. */
 export function questionLines(form: Partial<PricedForm>, asked: PricingContext): PriceLine[] {
   const { doctor } = asked;
   const { isFollowUp, isVideoMeeting, preference } = form;
@@ -118,13 +114,13 @@ export function questionLines(form: Partial<PricedForm>, asked: PricingContext):
 
   if (form.isVirtualPractice) {
     const { basePrice = 0, followupPrice = 0 } = doctor?.virtualPractice ?? {};
-    // Every extra is included.
+    // Practice prices include all extras.
     return [{ item: 'practice', price: followsUp(form, asked) ? followupPrice : basePrice }];
   }
 
   const tariff = tariffOf(asked);
   const isContinued = continuesConversation(form, asked);
-  // Whatever a meeting is to be about is looked at there.
+  // The price of a video meeting includes all extras.
   if (isVideoMeeting) {
     return isContinued
       ? [{ item: 'followUpMeeting', price: tariff.videoMeetingFollowupPrice }]
@@ -139,7 +135,7 @@ export function questionLines(form: Partial<PricedForm>, asked: PricingContext):
   ];
 }
 
-/** What the form orders. What the patient has unticked again stays out. */
+/** Returns the extras chosen in the form, without the contents of deselected ones. */
 export const orderedBy = (form: Partial<PricedForm>): Ordered => {
   const { files = [], video, medicalTests = [], medicalImagistics = [] } = form;
   return {
@@ -151,7 +147,7 @@ export const orderedBy = (form: Partial<PricedForm>): Ordered => {
   };
 };
 
-/** What a question has, ordered once more. */
+/** Returns an existing question's extras, to order them again for a second opinion. */
 export function orderedAgain(question: Question): Record<ExtraOption, boolean> & Ordered {
   const { type, files, video, medicalTests, medicalImagistics } = question;
   const options = extras.map(([, { option, content }]) => {
@@ -161,14 +157,14 @@ export function orderedAgain(question: Question): Record<ExtraOption, boolean> &
   return { ...Object.fromEntries(options), files, video, medicalTests, medicalImagistics };
 }
 
-/** Interpretations have their price with them. */
+/** Returns the extra's items, such as files. Only interpretations have a price of their own. */
 const contentOf = (ordered: Ordered, content: ExtraContent): { uuid?: string; price?: number }[] =>
   [ordered[content] ?? []].flat();
 
 function extraLines(
   ordered: Ordered,
   account: Account,
-  /** Of a new question. */
+  /** Only set for new questions, whose first image may be free. */
   specialty?: string,
 ): PriceLine[] {
   return extras.flatMap(([item, { option, price = 0, content, firstFreeFor }]): PriceLine | [] => {
@@ -183,7 +179,6 @@ function extraLines(
   });
 }
 
-/** What it costs to send a question once more, to another doctor: a new question with the extras of the first. */
 export const secondOpinionLines = (question: Question, asked: PricingContext): PriceLine[] => [
   { item: 'question', price: tariffOf(asked).basePrice },
   ...extraLines(orderedAgain(question), asked),
@@ -191,7 +186,6 @@ export const secondOpinionLines = (question: Question, asked: PricingContext): P
 
 type ConsultationKind = ConsultationRequestForm['voiceOrVideo'];
 
-/** The consultations by phone and by video that the doctor's practice offers. */
 export function remoteOffers(
   doctor: DoctorProfile | undefined,
 ): Partial<Record<ConsultationKind, RemoteConsultationOption>> {
@@ -202,7 +196,6 @@ export function remoteOffers(
   };
 }
 
-/** What a consultation by phone or video costs that the patient asks for. */
 export function consultationLines(
   { voiceOrVideo, isVirtualPractice }: { voiceOrVideo: ConsultationKind | null; isVirtualPractice: boolean },
   asked: Pick<PricingContext, 'doctorId' | 'doctor'>,

@@ -4,7 +4,7 @@ import { ContractType } from '../tables/contracts';
 import { DefaultPriceSettings, PriceTier2 } from '../tables/prices';
 import { getNetAmountVal, getPriceSettingsForDoctor } from './prices';
 
-test('an own tariff takes what it lacks from the default, and stays as it was', () => {
+test("missing prices in a doctor's own tariff come from the default tariff", () => {
   const own = { basePrice: 90, followupPrice: 0, videoMeetingBasePrice: 250, videoMeetingFee: 0 };
   const priceSettings = { ...own, followupFee: null } as unknown as PriceSettings;
   expect(getPriceSettingsForDoctor({ priceSettings, titleCategory: 'Medic Primar' })).toEqual({
@@ -15,7 +15,7 @@ test('an own tariff takes what it lacks from the default, and stays as it was', 
   expect(priceSettings.videoMeetingFee).toBe(0);
 });
 
-test('without an own tariff the title decides, and without a known title the default holds', () => {
+test('a doctor without an own tariff gets the tariff of the title, or the default', () => {
   expect(getPriceSettingsForDoctor({ titleCategory: 'Medic Primar' })).toBe(PriceTier2);
   expect(getPriceSettingsForDoctor({ titleCategory: 'Vraci' })).toBe(DefaultPriceSettings);
   expect(getPriceSettingsForDoctor({})).toBe(DefaultPriceSettings);
@@ -32,6 +32,6 @@ test.each([
   [{ amount: 0 }, undefined],
   [{}, undefined],
   [{ amount: 125, contractType: ContractType.SRL }, undefined],
-])('the net amount of %o is %s', (transfer, net) => {
+])('the net amount of the withdrawal %o is %s', (transfer, net) => {
   expect(getNetAmountVal({ contractType: ContractType.PERSOANA_FIZICA, ...transfer })).toBe(net);
 });

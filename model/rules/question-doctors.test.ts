@@ -6,20 +6,20 @@ import { canBeAsked, doctorOf, doctorsOf, doctorToAsk } from './question-doctors
 const answers = [{ doctorId: 'A' }, { doctorId: 'B' }];
 const assignedDoctors = [{ doctorId: 'C' }];
 
-test('the doctor of a question is who answered, else who was asked, else who was chosen', () => {
+test('doctors who answered come before assigned doctors, and assigned doctors before the chosen doctor', () => {
   const question = { _id: 'Q', chosenDoctor: 'auto' };
   expect(doctorOf({ ...question, answers, assignedDoctors })).toBe('A');
   expect(doctorOf({ ...question, answers: [], assignedDoctors })).toBe('C');
   expect(doctorOf({ ...question, chosenDoctor: 'dynamic', assignedDoctors })).toBe('dynamic');
   expect(doctorOf(question)).toBe('auto');
-  // Times for a consultation.
+  // Proposed times for a consultation.
   const proposals = answers.map((answer) => ({ ...answer, remoteConsultation: {} }));
   expect(doctorOf({ ...question, answers: proposals })).toBe('B');
   expect(doctorsOf({ ...question, answers, assignedDoctors })).toEqual(['A', 'B']);
   expect(doctorsOf({ ...question, answers: [], assignedDoctors: [] })).toEqual(['auto']);
 });
 
-test('a patient goes on with who answered first, and clarifies to the one who has the question', () => {
+test('follow-ups go to the first doctor who answered, and clarifications to the doctor who now has the question', () => {
   const asking = { doctorId: 'A', freeClarificationRequired: true };
   const toAsk = (...given: Question['answers'] & object) =>
     doctorToAsk({ _id: 'Q', chosenDoctor: 'C', answers: given });
@@ -33,7 +33,7 @@ test('a patient goes on with who answered first, and clarifies to the one who ha
   expect(doctorToAsk({ _id: 'Q', answers: [asking], assignedDoctors })).toBe('C');
 });
 
-/** Verified, here and in the practice; then one thing is switched off. */
+/** Accepts all kinds of questions. Each test case changes one setting. */
 const doctor: DoctorProfile = {
   firstName: 'Ana',
   lastName: 'Pop',
@@ -44,30 +44,30 @@ const doctor: DoctorProfile = {
 const practice = { isVirtualPractice: true };
 const free = { isFree: true };
 test.each<[name: string, change: Partial<DoctorProfile>, taken: string]>([
-  ['anything', {}, 'question, practice, meeting in practice, free, free in practice, clarification'],
+  ['online', {}, 'question, practice, meeting in practice, free, free in practice, clarification'],
   [
-    'anything where nothing is told of papers',
+    'whose verification is unknown',
     { verified: undefined },
     'question, practice, meeting in practice, free, free in practice, clarification',
   ],
-  ['nothing without checked papers', { verified: false }, 'clarification'],
-  ['in the practice alone', { status: 'red' }, 'practice, free, free in practice, clarification'],
+  ["who isn't verified", { verified: false }, 'clarification'],
+  ['online only in the practice', { status: 'red' }, 'practice, free, free in practice, clarification'],
   [
-    'outside the practice alone',
+    'whose practice is offline',
     { virtualPractice: { enabled: true, status: false } },
     'question, meeting in practice, free, free in practice, clarification',
   ],
   [
-    'nothing in a practice that the platform has closed',
+    'whose practice the platform has disabled',
     { virtualPractice: { enabled: false, status: true } },
     'question, meeting in practice, free, clarification',
   ],
   [
-    'for no meeting once they are switched off',
+    'without video meetings',
     { videoMeeting: false },
     'question, practice, free, free in practice, clarification',
   ],
-])('a doctor is asked %s', (_name, change, taken) => {
+])('a doctor %s can receive only the expected kinds of questions', (_name, change, taken) => {
   const ways = {
     question: {},
     practice,
@@ -82,7 +82,7 @@ test.each<[name: string, change: Partial<DoctorProfile>, taken: string]>([
   expect(canBeAsked({ doctorId: 'gone' }, free)).toBe(false);
 });
 
-test('the first available doctor is asked where the specialty has one, as far as it is known', () => {
+test('the first available doctor can be asked unless this is turned off for the specialty', () => {
   const asked = { doctorId: 'dynamic', specialties: { Cardiologie: true, Pediatrie: false } };
   const isOpen = (preference: string) => canBeAsked(asked, { preference });
   expect([isOpen('Cardiologie'), isOpen('Pediatrie'), canBeAsked({ doctorId: 'dynamic' })]).toEqual([

@@ -14,27 +14,26 @@ test.each([
   [45 * DAY, 'o lună', 'one month ago'],
   [364 * DAY, '12 luni', '12 months ago'],
   [400 * DAY, 'un an', 'one year ago'],
-  // The other clock is a little ahead.
+  // The server's clock is slightly ahead.
   [-2 * SECOND, 'o secundă', 'one second ago'],
   [-MINUTE, '', ''],
-])('%d ms ago reads %o', (elapsed, romanian, english) => {
+])('a date %d ms ago is displayed as %o', (elapsed, romanian, english) => {
   const date = new Date(now.getTime() - elapsed);
   expect(getHumanRelativeTime(date, true, now)).toBe(romanian);
   expect(getHumanRelativeTime(date, false, now)).toBe(english);
 });
 
-// The 12th of June 2024 is a Wednesday.
 test.each([
   [new Date(2024, 5, 11, 0, 0), 'Ieri', 'Yesterday'],
   [new Date(2024, 5, 10, 23, 59), 'Luni', 'Monday'],
   [new Date(2024, 5, 9, 0, 1), 'Duminică', 'Sunday'],
   [new Date(2024, 5, 8, 23, 59), '08/06/2024', '08/06/2024'],
-])('the label of %s is %o', (date, romanian, english) => {
+])('on Wednesday 12 June 2024, the label of %s is %o', (date, romanian, english) => {
   expect(getRelativeDate(date, true, now)).toBe(romanian);
   expect(getRelativeDate(date, false, now)).toBe(english);
 });
 
-test('today and later read as a time; on a Sunday a new week has begun', () => {
+test('the label is a time for today and later dates, and a date for days before Sunday', () => {
   expect(getRelativeDate(new Date(2024, 5, 12), true, now)).toMatch(/^\d\d:\d\d/);
   expect(getRelativeDate(new Date(2024, 5, 12, 23), true, now)).toMatch(/^\d\d:\d\d/);
   expect(getRelativeDate(new Date(2024, 5, 7, 12), true, new Date(2024, 5, 9, 12))).toBe('07/06/2024');

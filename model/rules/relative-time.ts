@@ -1,7 +1,6 @@
 import { DAY, HOUR, MINUTE, SECOND } from '../tables/durations';
-import { clockTime, dayKey, turnedDay } from './time-zones';
+import { clockTime, dayKey, reverseDate } from './time-zones';
 
-/** A unit in which people read spans of time, with its name for one and for many. */
 export interface TimeUnit {
   length: number;
   romanian: [one: string, many: string];
@@ -22,14 +21,13 @@ const longerUnits: TimeUnit[] = [
   { length: MINUTE, romanian: ['un minut', 'minute'], english: ['one minute', 'minutes'] },
 ];
 
-/** The longest unit that fits in the span, given in milliseconds. */
 export const timeUnitOf = (span: number): TimeUnit =>
   longerUnits.find(({ length }) => length <= span) ?? seconds;
 
-/** No two clocks are the same: what has just happened may seem to lie this much ahead. */
+/** Clocks differ by a few seconds, so an event that has just happened may seem to be in the future. */
 const CLOCK_DIFFERENCE = 5 * SECOND;
 
-/** How long ago the date was. The Romanian text has no word for "ago": screens write "Acum" before it. */
+/** Returns text like "3 hours ago". The Romanian text lacks "acum" ("ago"), which callers can add. */
 export function getHumanRelativeTime(date: Date | null | undefined, romanian: boolean, now: Date): string {
   if (!date) return '';
   const elapsed = now.getTime() - date.getTime();
@@ -44,13 +42,13 @@ export function getHumanRelativeTime(date: Date | null | undefined, romanian: bo
 const romanianWeekdays = ['Duminică', 'Luni', 'Marți', 'Miercuri', 'Joi', 'Vineri', 'Sâmbătă'];
 const englishWeekdays = ['Sunday', 'Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday'];
 
-/** A short label for lists: a time today, then "Ieri", a weekday of this week (from Sunday), or the date. */
+/** Returns the time for today, "Ieri" for yesterday, a weekday for this week, and otherwise the date. */
 export function getRelativeDate(date: Date | null | undefined, romanian: boolean, now: Date): string {
   if (!date) return '';
   const midnight = (daysAgo: number) => new Date(now.getFullYear(), now.getMonth(), now.getDate() - daysAgo);
   if (date >= midnight(0)) return clockTime(date);
   if (date >= midnight(1)) return romanian ? 'Ieri' : 'Yesterday';
   if (date > midnight(now.getDay())) return (romanian ? romanianWeekdays : englishWeekdays)[date.getDay()];
-  // The browser's own words for a date take so long that a list of them is late.
-  return turnedDay(dayKey(date), '/');
+  // `toLocaleDateString` is too slow for long lists.
+  return reverseDate(dayKey(date), '/');
 }

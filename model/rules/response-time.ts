@@ -3,7 +3,6 @@ import { HOUR } from '../tables/durations';
 import { DEFAULT_DYNAMIC_RESPONSE_TIME_HOURS, DEFAULT_RESPONSE_TIME_HOURS } from '../tables/limits';
 import { dynamicDoctor } from '../tables/pseudo-doctors';
 
-/** The time within which an answer is promised. */
 export interface ResponseTimeEstimate {
   minHours: number;
   maxHours: number;
@@ -12,7 +11,7 @@ export interface ResponseTimeEstimate {
 
 const withinAnHour: ResponseTimeEstimate = { minHours: 0, maxHours: 1, human: '<1 oră' };
 
-/** By the longest mean response time, in hours, that each promise still suits. */
+/** Each estimate applies up to this mean response time in hours. */
 const bands: [upTo: number, estimate: ResponseTimeEstimate][] = [
   [2, { minHours: 0, maxHours: 2, human: '<2 ore' }],
   [3, { minHours: 2, maxHours: 4, human: '2-4 ore' }],
@@ -29,10 +28,9 @@ const bands: [upTo: number, estimate: ResponseTimeEstimate][] = [
 ];
 const longest: ResponseTimeEstimate = { minHours: 337, maxHours: 720, human: '>2 săptămâni' };
 
-/** What doctors' response times read, from the fastest on. */
 export const responseTimeBands = [...bands.map(([, { human }]) => human), longest.human];
 
-/** `dynamic` is for questions to the first available doctor, the only ones answered within an hour. */
+/** `dynamic` is true for questions to the first available doctor. Only these can have the estimate "<1 oră". */
 export function calculateResponseTimeEstimate(
   milliseconds: number | null | undefined,
   dynamic = false,
@@ -43,12 +41,11 @@ export function calculateResponseTimeEstimate(
   return bands.find(([upTo]) => hours <= upTo)?.[1] ?? longest;
 }
 
-/** In milliseconds, the longest mean response time that reads like this. Undefined where the text is none of ours. */
+/** Returns the upper limit, in milliseconds, of mean response times with this display text, if any. */
 export function meanResponseTime(human: string | undefined): number | undefined {
   const [upTo] = bands.find(([, band]) => band.human === human) ?? [];
   return upTo && upTo * HOUR;
 }
 
-/** The time within which the patient of this question was promised an answer. */
 export const promisedTime = ({ advertisedResponseTime, chosenDoctor }: Question): ResponseTimeEstimate =>
   calculateResponseTimeEstimate(advertisedResponseTime?.initialDoctor, chosenDoctor === dynamicDoctor._id);

@@ -1,5 +1,5 @@
 const letters = (text: string) => text.replace(/[\p{Cc}\s]+/gu, '');
 
-/** Whether a text is the one that was sent: the platform tidies blanks, and drops signs that nobody sees. */
+/** Compares texts without whitespace and control characters, because the server may have removed some. */
 export const isSameText = (a: string | null | undefined, b: string | null | undefined): boolean =>
   letters(a ?? '') === letters(b ?? '');

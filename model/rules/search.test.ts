@@ -20,15 +20,15 @@ test.each([
   ['Reumatologie. ', ['Reumatologie']],
   ['(', []],
   ['', DoctorCategoriesSearch],
-])('the query "%s" finds its specialties, in order', (text, found) => {
+])('the search "%s" finds the expected specialties in order', (text, found) => {
   expect(names(text)).toEqual(found);
 });
 
-test('every specialty is found by its name as it is written', () => {
+test('every specialty is found by its full name', () => {
   for (const name of DoctorCategoriesSearch) expect(names(name)).toContain(name);
 });
 
-test('readers of other languages find the specialties by the names that they read', () => {
+test('specialties are also found by their translated names', () => {
   const english = new Map([
     ['Pediatrie', 'Paediatrics'],
     ['Medicină de familie', 'Family medicine'],
@@ -39,7 +39,7 @@ test('readers of other languages find the specialties by the names that they rea
   expect(found('pediatrie')).toEqual(names('pediatrie'));
 });
 
-test('the first specialty with related ones brings them along, each once', () => {
+test('related specialties are added only for the first result that has any', () => {
   const mappings = {
     Stomatologie: { a: 'Parodontologie', b: 'Stomatologie', c: 'Ortodonție' },
     Ortodonție: { a: 'Farmacie' },
@@ -48,7 +48,7 @@ test('the first specialty with related ones brings them along, each once', () =>
   expect(names('stomato', {})).toEqual(['Stomatologie']);
 });
 
-test('doctors are found by any run of their names, unless hidden or unverified', () => {
+test('visible, verified doctors are found by consecutive parts of their names', () => {
   const doctor = (_id: string, state: object): User => ({
     _id,
     doctorProfile: { prefix: 'Psih.', firstName: 'Ana-Maria', lastName: 'Țurcanu', ...state },
@@ -65,7 +65,7 @@ test('doctors are found by any run of their names, unless hidden or unverified',
   for (const text of ['turcanu ana', 'ana țurcanu', 'ana dr', 'aria', '(']) expect(found(text)).toEqual([]);
 });
 
-test('a repeated choice moves first with its count; the oldest of too many goes', () => {
+test('a repeated choice moves to the front of the search history, which is limited to 25 entries', () => {
   const now = new Date(2024, 5, 12);
   const history: SearchHistoryEntry[] = [
     { type: 'Specialty', categoryName: 'Urologie', count: 1 },

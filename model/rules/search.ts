@@ -20,20 +20,20 @@ export interface SearchRecommendations<Doctor extends User = User> {
   doctors: DoctorRecommendation<Doctor>[];
 }
 
-/** What is compared, of names and queries alike: phones end words with dots, and names hold commas and hyphens. */
+/** Punctuation separates words: names contain commas and hyphens, and phone keyboards add dots. */
 const wordsOf = (text: string) =>
   withoutDiacritics(text, 'NFKD')
     .toLowerCase()
     .split(/[-,.()\s]+/)
     .filter(Boolean);
 
-/** Signs alone name nobody. */
+/** Returns the searched words. A text without words, such as "(", stays unchanged, so that it finds nothing. */
 const queryOf = (text: string) => wordsOf(text).join(' ') || text.trim();
 
-/** Names match from the start of any of their words. */
+/** Returns true if the query occurs at the beginning of a word. */
 const matches = (words: string[], query: string) => ` ${words.join(' ')}`.includes(` ${query}`);
 
-/** Words by which people look for a specialty and that its name lacks. */
+/** Search terms that aren't part of the specialty's name. */
 const furtherWords: Partial<Record<string, string[]>> = {
   Neurochirurgie: ['chirurgie'],
   Stomatologie: ['dentist', 'dinti'],
@@ -47,10 +47,9 @@ const specialties = DoctorCategoriesSearch.map((categoryName) => ({
   words: [...wordsOf(categoryName), ...(furtherWords[categoryName] ?? [])],
 }));
 
-/** Who begins to type "dermatologie" doesn't look for "Medicină de familie". */
+/** While a patient types "dermatologie", the letters "de" mustn't find "Medicină de familie". */
 const stopWords = ['de', 'si'];
 
-/** The name by which its reader knows a specialty. */
 type Translate = (name: string) => string;
 
 export function searchCategories(
@@ -67,7 +66,7 @@ export function searchCategories(
     })
     .map(({ categoryName }) => categoryName);
 
-  // The first specialty with further ones to recommend brings its own and no others.
+  // Add related specialties only for the first result that has any.
   const mappings = specialtiesMappings?.mappings ?? {};
   const related = found.map((name) => mappings[name]).find(Boolean) ?? {};
   return [...new Set([...found, ...Object.values(related)])].map((categoryName) => ({
@@ -99,7 +98,7 @@ export const getSearchRecommendations = <Doctor extends User>(
   doctors: searchDoctors(doctors, text),
 });
 
-/** The history, newest first, once the entry has been chosen again or for the first time. */
+/** Returns the history with the chosen entry at the front. */
 export function getNewSearchHistory(
   entry: SearchHistoryEntry,
   history: SearchHistoryEntry[] | null | undefined,
@@ -109,7 +108,7 @@ export function getNewSearchHistory(
   const earlier = history ?? [];
   const count = (entry.count ?? 1) + (earlier.find((other) => other[key] === entry[key])?.count ?? 0);
   return [
-    // Visitors' entries come out of local storage, with their dates as texts.
+    // Entries from local storage have their dates as strings.
     { ...entry, count, lastUsed: new Date(entry.lastUsed ?? now) },
     ...earlier.filter((other) => other[key] !== entry[key]),
   ].slice(0, SEARCH_HISTORY_LIMIT_BD);

@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto';
 import { expect, it } from 'vitest';
 import { sha256 } from './sha-256';
 
-it('is the same as everywhere else, at every length and with any letters', () => {
+it('the hash equals that of Node.js for texts of any length', () => {
   for (let length = 0; length < 200; length++) {
     const text = 'parolă 🔑 ț'.repeat(20).slice(0, length);
     expect(sha256(text)).toBe(createHash('sha256').update(text).digest('hex'));

@@ -1,13 +1,13 @@
 const primes = [2];
 for (let n = 3; primes.length < 64; n += 2) if (primes.every((prime) => n % prime)) primes.push(n);
-/** The first 32 bits behind the point. */
+/** Returns the first 32 bits after the decimal point. */
 const fraction = (number: number): number => ((number % 1) * 2 ** 32) | 0;
 const constants = primes.map((prime) => fraction(Math.cbrt(prime)));
 const start = primes.slice(0, 8).map((prime) => fraction(Math.sqrt(prime)));
 
 const turn = (word: number, by: number): number => (word >>> by) | (word << (32 - by));
 
-/** The text's SHA-256 in hexadecimal digits. Browsers have their own on secure pages only. */
+/** Returns the hash as hexadecimal digits. The browser's own function works only on secure pages. */
 export function sha256(text: string): string {
   const bytes = new TextEncoder().encode(text);
   const blocks = new Uint32Array((((bytes.length + 8) >> 6) + 1) * 16);

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { sortedBy, newestFirst } from './sort-order';
 
-test('a list is sorted by one number after another, and keeps the order of equals', () => {
+test('records are sorted by each key in turn, and equal records keep their order', () => {
   const records = ['b1', 'a2', 'b0', 'a1', 'a1'].map((name, id) => ({ name, id }));
   const byName = sortedBy(records, ({ name }) => [name.charCodeAt(0), Number(name[1])]);
   expect(byName.map(({ id }) => id)).toEqual([3, 4, 1, 2, 0]);

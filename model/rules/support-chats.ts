@@ -1,13 +1,13 @@
 import type { Chat } from '../records/chat';
 import type { SortOrder } from './sort-order';
 
-/** When something was written last, or else when the chat began. */
+/** Returns the time of the latest message. Without messages, the time when the chat was created. */
 export function latestMessageTime({ messages = [], createdAt }: Chat): Date | undefined {
   const times = messages.flatMap((message) => message.createdAt?.getTime() ?? []);
   return times.length ? new Date(Math.max(...times)) : createdAt;
 }
 
-/** Orders chats for an agent: those that wait for one come first, and then the older. */
+/** Sorts chats that need an agent's attention before other chats, and older chats before newer ones. */
 export function attentionFirst(agentId: string | null | undefined): SortOrder<Chat> {
   const isWaiting = ({ read, messages }: Chat) =>
     !read || !!messages?.some((message) => !message.read && message.userId !== agentId);

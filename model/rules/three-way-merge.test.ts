@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { mergeChanges, mergeWhenSent } from './three-way-merge';
 
-it('what the user has left alone is as somebody else has saved it, at every depth', () => {
+it("values that the user didn't edit come from the latest stored record, at every depth", () => {
   const before = { phone: '1', place: 'Iași', call: { price: 10, isOn: true }, tags: ['a', 'b'] };
   const edited = { phone: '2', place: 'Iași', call: { price: 10, isOn: false }, tags: ['a', 'b', 'new'] };
   const latest = { phone: '1', place: 'Cluj', call: { price: 20, isOn: true }, tags: ['b', 'other'] };
@@ -13,7 +13,7 @@ it('what the user has left alone is as somebody else has saved it, at every dept
   });
 });
 
-it('an entry of a list that two have changed stays one, with the changes of both', () => {
+it('a list entry changed by two users is merged into one entry', () => {
   const before = [
     { title: 'Somn', url: '/somn' },
     { title: 'Sare', url: '/sare' },
@@ -28,7 +28,7 @@ it('an entry of a list that two have changed stays one, with the changes of both
   ]);
 });
 
-it('what has to wait leaves with what others have saved meanwhile, unless the record is gone', () => {
+it('a delayed save includes what others have saved meanwhile, unless the record was deleted', () => {
   let stored: { title: string; text: string } | undefined = { title: 'Program', text: 'Luni' };
   const own = mergeWhenSent({ title: 'Program', text: 'Marți' }, () => stored);
   stored = { title: 'Program nou', text: 'Luni' };

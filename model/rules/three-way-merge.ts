@@ -1,10 +1,6 @@
 import { isEqual } from '../ddp/ejson';
 
-/**
- * What a user has edited, with only the user's own changes in it: where it still says what it said before, the latest
- * stored value stands, perhaps saved from another device. To a list, what others have added comes along, what they have
- * removed goes, and an entry that both have changed has the changes of both.
- */
+/** Applies the user's changes to the latest stored value, which another device may have changed. */
 export function mergeChanges<T>(edited: T, before: T, latest: T): T {
   if (isEqual(edited, before)) return latest;
   if (Array.isArray(edited)) return ownEntries(edited, before as unknown[], latest as unknown[]) as T;
@@ -18,10 +14,7 @@ export function mergeChanges<T>(edited: T, before: T, latest: T): T {
   ) as T;
 }
 
-/**
- * The same for values that have followed their record until now, for a call that may have to wait: asked as it leaves, it
- * knows what others have saved meanwhile.
- */
+/** Returns a function that merges when a save is sent, so that a delayed save includes what others have saved. */
 export function mergeWhenSent<T>(edited: T, stored: () => T | undefined): () => T {
   const before = stored();
   return () => (before ? mergeChanges(edited, before, stored() ?? before) : edited);
@@ -30,7 +23,7 @@ export function mergeWhenSent<T>(edited: T, stored: () => T | undefined): () => 
 const isIn = (list: readonly unknown[]) => (entry: unknown) => list.some((other) => isEqual(entry, other));
 
 function ownEntries(edited: unknown[], before: unknown[] = [], latest: unknown[] = []): unknown[] {
-  const [own, others] = [presentForms(before, edited), presentForms(before, latest)];
+  const [own, others] = [currentVersions(before, edited), currentVersions(before, latest)];
   const kept = edited.flatMap((entry) => {
     const at = own.indexOf(entry);
     if (at < 0) return [entry];
@@ -44,8 +37,8 @@ function ownEntries(edited: unknown[], before: unknown[] = [], latest: unknown[]
   return [...kept, ...added];
 }
 
-/** What each entry has become in a list: one that is gone is the new one that has something in common with it. */
-export function presentForms(before: readonly unknown[], list: readonly unknown[]): unknown[] {
+/** Finds each old entry in `list`, even if changed: one equal field is enough. Undefined for a deleted entry. */
+export function currentVersions(before: readonly unknown[], list: readonly unknown[]): unknown[] {
   const added = list.filter((entry) => !isIn(before)(entry));
   return before.map((entry) => {
     const same = list.find((other) => isEqual(entry, other));

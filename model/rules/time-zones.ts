@@ -1,9 +1,6 @@
-/** How days and hours are written and read. Time zones go by their IANA names, such as "America/New_York". */
-
-/** Where the platform is at home: what doesn't name its zone is read there. */
+/** The default time zone. All time zones are IANA names. */
 export const HOME_ZONE = 'Europe/Bucharest';
 
-/** The reader's own. */
 export const deviceZone = (): string => Intl.DateTimeFormat().resolvedOptions().timeZone;
 
 export function isTimeZone(name: string): boolean {
@@ -14,7 +11,7 @@ export function isTimeZone(name: string): boolean {
   }
 }
 
-/** "ora României", "New York time". */
+/** Returns text like "ora New York", or in English "New York time". */
 export function zoneName(zone: string, romanian = true): string {
   if (zone === HOME_ZONE) return romanian ? 'ora României' : 'Romanian time';
   const city = zone.split('/').at(-1)!.replaceAll('_', ' ');
@@ -29,7 +26,6 @@ export interface ClockReading {
   minute: string;
 }
 
-/** What calendar and clock show at that moment in the zone. */
 export function readClock(time: Date, timeZone: string): ClockReading {
   const parts = new Intl.DateTimeFormat('en-GB', {
     ...{ day: '2-digit', month: '2-digit', year: 'numeric', hour: '2-digit', minute: '2-digit' },
@@ -43,17 +39,17 @@ export function readClock(time: Date, timeZone: string): ClockReading {
   };
 }
 
-/** As if the zone were that of Greenwich; not a number where it isn't written as clocks read. */
+/** Treats the date and time as UTC. Returns `NaN` if the format is wrong. */
 function asUniversal({ date, hour, minute }: ClockReading): number {
   const [, day, month, year] = (/^(\d+)\.(\d+)\.(\d{4})$/.exec(date) ?? []).map(Number);
   return Date.UTC(year!, month! - 1, day, Number(hour), Number(minute));
 }
 
-/** The moment at which calendar and clock show this in the zone; an invalid date if they never can. */
+/** Converts a date and time in this zone to a `Date`. Returns an invalid `Date` if the format is wrong. */
 export function momentOf(reading: ClockReading, timeZone: string): Date {
   const wanted = asUniversal(reading);
   let time = wanted;
-  // The second round is for the hours around a change of the clocks.
+  // The second round corrects times near a clock change.
   for (let round = 0; round < 2 && !Number.isNaN(time); round++) {
     time += wanted - asUniversal(readClock(new Date(time), timeZone));
   }
@@ -62,49 +58,49 @@ export function momentOf(reading: ClockReading, timeZone: string): Date {
 
 export const twoDigits = (part: number): string => String(part).padStart(2, '0');
 
-/** "09:30", by the device's clock. */
+/** Returns "09:30", in the device's time zone. */
 export const clockTime = (time: Date): string =>
   [time.getHours(), time.getMinutes()].map(twoDigits).join(':');
 
-/** "09:30", in Romania unless another zone is named. */
+/** Returns "09:30", by default in Romanian time. */
 export function formatTime(date: Date, zone = HOME_ZONE): string {
   const { hour, minute } = readClock(date, zone);
   return `${hour}:${minute}`;
 }
 
-/** "2026-03-10", by the device's calendar. */
+/** Returns "2026-03-10", in the device's time zone. */
 export const dayKey = (time: Date): string =>
   [time.getFullYear(), time.getMonth() + 1, time.getDate()].map(twoDigits).join('-');
 
-/** The same day from its other end: "10.03.2026" for "2026-03-10". */
-export const turnedDay = (day: string, sign: string): string => day.split(/\D/).reverse().join(sign);
+/** Reverses the parts of a date: "2026-03-10" becomes "10.03.2026". */
+export const reverseDate = (day: string, sign: string): string => day.split(/\D/).reverse().join(sign);
 
-/** "Luni, 5 Februarie", by the device's calendar unless another zone is named. */
+/** Returns "Luni, 5 Februarie", by default in the device's time zone. */
 export const formatDate = (date: Date, locale = 'ro-RO', timeZone?: string): string =>
   date
     .toLocaleDateString(locale, { weekday: 'long', day: 'numeric', month: 'long', timeZone })
     .replace(/(^|\s)\p{L}/gu, (initial) => initial.toUpperCase());
 
-/** "luni, 5 februarie, 09:30 - 10:00 (ora României)" */
+/** Returns text like "luni, 5 februarie, 09:30 - 10:00 (ora României)". */
 export function formatDayAndHours(day: Date, hours: string, romanian = true): string {
   const date = formatDate(day, romanian ? 'ro-RO' : 'en-GB', HOME_ZONE);
-  // Within a sentence Romanian has small letters.
+  // Romanian weekdays and months are lower case within a sentence.
   return `${romanian ? date.toLowerCase() : date}, ${hours} (${zoneName(HOME_ZONE, romanian)})`;
 }
 
-/** "DD.MM.YYYY": an expiry is a day, the same one wherever it is read. It lies in the moment's day at home. */
+/** Returns the Romanian date as "10.03.2026". */
 export const homeDay = (time: Date): string => readClock(time, HOME_ZONE).date;
 
-/** The same as "YYYY-MM-DD", which a date field has and which can be compared. */
-export const homeDayKey = (time: Date): string => turnedDay(homeDay(time), '-');
+/** Returns the Romanian date as "2026-03-10", as needed for comparisons and date fields. */
+export const homeDayKey = (time: Date): string => reverseDate(homeDay(time), '-');
 
-/** The moment with which a day begins at home, if there is such a day. */
+/** Returns midnight in Romania at the start of the day. Undefined if the date doesn't exist. */
 export function homeMidnight(day: number, month: number, year: number): Date | undefined {
   const date = `${twoDigits(day)}.${twoDigits(month)}.${year}`;
   const moment = momentOf({ date, hour: '00', minute: '00' }, HOME_ZONE);
   return !Number.isNaN(moment.getTime()) && homeDay(moment) === date ? moment : undefined;
 }
 
-/** The last moment of a day at home, which is named as `homeDay` does. */
+/** Returns the end of a Romanian day. `date` has the format "DD.MM.YYYY". */
 export const endOfHomeDay = (date: string): Date =>
   new Date(momentOf({ date, hour: '24', minute: '00' }, HOME_ZONE).getTime() - 1);

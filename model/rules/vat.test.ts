@@ -7,7 +7,7 @@ test.each([
   [-1.005, -1],
   [15.966, 15.97],
   [-15.966, -15.97],
-])('%d rounds to %d', (value, rounded) => {
+])('the amount %d is rounded to %d', (value, rounded) => {
   expect(roundNumber(value)).toBe(rounded);
 });
 
@@ -18,18 +18,18 @@ test.each([
   [19.99, 3.19, 16.8, 13.99],
   [-100, -15.97, -84.03, -70],
   [0, 0, 0, 0],
-])('%d lei hold %d of tax, %d net and %d for the doctor', (price, vat, base, doctor) => {
+])('%d lei consist of %d VAT and %d base price, with %d for the doctor', (price, vat, base, doctor) => {
   expect(computeVat(price)).toBe(vat);
   expect(computeBasePrice(price)).toBe(base);
   expect(computeDoctorShare(price)).toBe(doctor);
 });
 
-test('an invoice without tax keeps its whole price', () => {
+test('without VAT, the base price equals the price', () => {
   expect(computeVat(100, 0)).toBe(0);
   expect(computeBasePrice(100, 0)).toBe(100);
 });
 
-test.each([100, 25, 19.99, 119, 500, 0.01])('the parts of %d lei add up to it', (price) => {
+test.each([100, 25, 19.99, 119, 500, 0.01])('fee, VAT and commission add up to %d lei', (price) => {
   const { fee, vat, commission } = splitPrice(price);
   expect(fee + vat + commission).toBeCloseTo(price, 10);
   expect(splitPrice(null)).toEqual({ fee: 0, vat: 0, commission: 0 });

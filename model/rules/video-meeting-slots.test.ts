@@ -4,7 +4,7 @@ import {
   checkIfTwoIntervalsOverlap,
   generateMeetingDetails,
   generateTimeSlots,
-  slotsByOwnDay,
+  slotsByLocalDay,
   SlotSituation,
   timeSlotIsAvailable,
 } from './video-meeting-slots';
@@ -20,13 +20,13 @@ test.each([
   ['10:00', '10:31', '10:30', '11:00', true],
   ['10:00', '12:00', '10:30', '11:00', true],
   ['10:00', '10:30', '10:00', '10:30', true],
-])('%s-%s and %s-%s overlap: %s', (start, end, otherStart, otherEnd, overlap) => {
+])('the intervals %s-%s and %s-%s overlap: %s', (start, end, otherStart, otherEnd, overlap) => {
   const [a, b] = [interval(start, end), interval(otherStart, otherEnd)];
   expect(checkIfTwoIntervalsOverlap(a, b)).toBe(overlap);
   expect(checkIfTwoIntervalsOverlap(b, a)).toBe(overlap);
 });
 
-test('only whole slots are offered', () => {
+test('only slots that fit completely into the period are generated', () => {
   expect(generateTimeSlots(at('09:00'), at('10:15'))).toEqual([
     interval('09:00', '09:30'),
     interval('09:30', '10:00'),
@@ -35,7 +35,7 @@ test('only whole slots are offered', () => {
   expect(generateTimeSlots(at('09:00'), at('09:29'))).toEqual([]);
 });
 
-test('a slot can be had while it lies ahead, is offered, and nobody else was promised a part of it', () => {
+test('a slot is available if it is in the future, in the schedule, and free of other calls', () => {
   const date = at('00:00');
   const call = { questionId: 'q1', doctorIds: ['d1'], ...interval('10:00', '10:30') };
   const day = { date, available: true, intervals: [interval('09:00', '12:00')] };
@@ -54,10 +54,10 @@ test('a slot can be had while it lies ahead, is offered, and nobody else was pro
   expect(isFree({ calls: [] }, ['11:45', '12:15'])).toBe(false);
 });
 
-test('free slots stand on the days of their reader, and passed ones are gone', () => {
+test("free slots are grouped by day in the device's time zone, without past slots", () => {
   const free = { '2024-01-10': [interval('02:00', '02:30'), interval('14:00', '14:30')] };
   const days = () => {
-    const found = [...slotsByOwnDay(free, at('01:00'))];
+    const found = [...slotsByLocalDay(free, at('01:00'))];
     return found.map(([day, slots]) => [day, ...slots.map((slot) => clockTime(slot.interval.startingTime))]);
   };
   vi.stubEnv('TZ', 'Europe/Bucharest');
@@ -67,12 +67,12 @@ test('free slots stand on the days of their reader, and passed ones are gone', (
     ['2024-01-09', '21:00'],
     ['2024-01-10', '09:00'],
   ]);
-  expect([...slotsByOwnDay(free, at('02:00')).values()]).toEqual([
+  expect([...slotsByLocalDay(free, at('02:00')).values()]).toEqual([
     [{ date: at('00:00'), interval: interval('14:00', '14:30') }],
   ]);
 });
 
-test('in print day and hour are those of Romania, wherever the platform runs', () => {
+test("meeting details are in Romanian time, whatever the server's time zone", () => {
   const videoMeetingDetails = { date: at('00:00'), interval: interval('22:00', '22:30') };
   for (const zone of ['UTC', 'America/New_York']) {
     vi.stubEnv('TZ', zone);
@@ -84,7 +84,7 @@ test('in print day and hour are those of Romania, wherever the platform runs', (
   expect(formatDate(at('02:30'))).toBe('Marți, 9 Ianuarie');
 });
 
-test('the time of a call in print says whose hour it is', () => {
+test("the text for a call's time names the time zone", () => {
   const call = interval('23:00', '23:30');
   expect([true, false].map((romanian) => formatCallTime(call, romanian))).toEqual([
     'joi, 11 ianuarie, 01:00 - 01:30 (ora României)',

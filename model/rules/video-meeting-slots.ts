@@ -11,11 +11,10 @@ import { dayKey, formatDate, formatTime, HOME_ZONE, formatDayAndHours } from './
 
 const isMoment = (time: unknown): boolean => time instanceof Date && !Number.isNaN(time.getTime());
 
-/** Some records hold something else there, which is no time. */
+/** Returns undefined if the stored times are missing or invalid. */
 export const asInterval = (interval: TimeSlotInterval | null | undefined): TimeSlotInterval | undefined =>
   isMoment(interval?.startingTime) && isMoment(interval?.endingTime) ? interval! : undefined;
 
-/** When the video meeting of a question takes place. */
 export const slotOf = ({ videoMeetingDetails }: Pick<Question, 'videoMeetingDetails'>) =>
   asInterval(videoMeetingDetails?.interval);
 
@@ -23,7 +22,7 @@ export const slotOf = ({ videoMeetingDetails }: Pick<Question, 'videoMeetingDeta
 export const checkIfTwoIntervalsOverlap = (a: TimeSlotInterval, b: TimeSlotInterval): boolean =>
   a.startingTime < b.endingTime && b.startingTime < a.endingTime;
 
-/** The bookable slots that fit wholly between two instants. */
+/** Returns only slots that fit completely between `start` and `end`. */
 export function generateTimeSlots(start: Date, end: Date): TimeSlotInterval[] {
   const length = VIDEO_MEETING_TIME_SLOT_LENGTH * MINUTE;
   const slots: TimeSlotInterval[] = [];
@@ -37,12 +36,11 @@ export function generateTimeSlots(start: Date, end: Date): TimeSlotInterval[] {
   return slots;
 }
 
-/** Time that a doctor has promised to the patient of a question. */
 interface PromisedTime extends TimeSlotInterval {
   questionId: string;
 }
 
-/** Whether the doctor has promised nobody else a part of that time. The question for which it is asked has its own. */
+/** Returns true if no call overlaps the interval. The call of `exceptQuestionId` is ignored. */
 export const doctorIsFree = (
   calls: readonly PromisedTime[],
   interval: TimeSlotInterval,
@@ -50,19 +48,13 @@ export const doctorIsFree = (
 ): boolean =>
   !calls.some((call) => call.questionId !== exceptQuestionId && checkIfTwoIntervalsOverlap(call, interval));
 
-/** What decides whether somebody can still have a slot of a doctor's. */
 export interface SlotSituation {
   now: Date;
-  /** The doctor's, as it stands. */
   schedule: readonly VideoMeetingScheduleDay[];
-  /** All that the doctor has agreed to. */
   calls: readonly PromisedTime[];
 }
 
-/**
- * A slot can be booked and paid for while it lies ahead, the doctor offers it, and nobody else was promised a part of it.
- * `exceptQuestionId` names the question that asks for it.
- */
+/** Returns true if the slot is offered, upcoming and free, or missing. Ignores the call of `exceptQuestionId`. */
 export function timeSlotIsAvailable(
   { now, schedule, calls }: SlotSituation,
   { interval }: VideoMeetingDetails,
@@ -80,14 +72,17 @@ export function timeSlotIsAvailable(
   return isOffered && interval.startingTime > now && doctorIsFree(calls, interval, exceptQuestionId);
 }
 
-/** The day's one form in the records: 00:00 UTC. */
+/** Converts "YYYY-MM-DD" to the date as stored in records: midnight UTC. */
 export const recordedDay = (key: string): Date => new Date(`${key}T00:00Z`);
 
-/** A slot that can be booked, with the day under which the doctor offers it. */
+/** A bookable slot. `date` is the day in the doctor's schedule. */
 export type FreeSlot = VideoMeetingDetails & { interval: TimeSlotInterval };
 
-/** The free slots that still lie ahead, by the days of the reader's own calendar, in order. */
-export function slotsByOwnDay(free: AvailableIntervals, now: Date): ReadonlyMap<string, readonly FreeSlot[]> {
+/** Groups future slots by day in the device's time zone. Days and slots are in order. */
+export function slotsByLocalDay(
+  free: AvailableIntervals,
+  now: Date,
+): ReadonlyMap<string, readonly FreeSlot[]> {
   const slots = Object.entries(free)
     .flatMap(([day, intervals = []]) => intervals.map((interval) => ({ date: recordedDay(day), interval })))
     .filter(({ interval }) => interval.startingTime > now)
@@ -100,7 +95,7 @@ export function slotsByOwnDay(free: AvailableIntervals, now: Date): ReadonlyMap<
   return days;
 }
 
-/** A booked slot in print, for those whose time zone isn't known: day and hours are those of Romania. */
+/** The date and time of a video meeting as texts, in Romanian time. */
 export interface MeetingDetailsText {
   dateStr: string;
   intervalStr: string;
@@ -119,6 +114,6 @@ export function generateMeetingDetails(
   };
 }
 
-/** When a call takes place, as `timeInPrint` writes it. */
+/** Returns text like "luni, 5 februarie, 09:30 - 10:00 (ora României)". */
 export const formatCallTime = ({ startingTime, endingTime }: TimeSlotInterval, romanian?: boolean): string =>
   formatDayAndHours(startingTime, `${formatTime(startingTime)} - ${formatTime(endingTime)}`, romanian);

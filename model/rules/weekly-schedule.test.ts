@@ -24,7 +24,7 @@ const window = (from: number, to: number, date = monday) => ({
 const times = ({ intervals }: ScheduleDay) =>
   intervals.map(({ startingTime, endingTime }) => `${clockTime(startingTime)}-${clockTime(endingTime)}`);
 
-test('begins with the Monday two weeks back, and marks the stored days as offered', () => {
+test('the schedule starts two weeks before this Monday, and only stored days are available', () => {
   for (const now of ['2026-02-16T00:00Z', '2026-02-22T23:59Z']) {
     expect(firstDayShown(new Date(now))).toEqual(monday);
   }
@@ -35,7 +35,7 @@ test('begins with the Monday two weeks back, and marks the stored days as offere
   expect(days.flatMap(({ available }, index) => (available ? [index] : []))).toEqual([15]);
 });
 
-test('a further window comes after the last one, on the same day', () => {
+test("the suggested window starts one hour after the day's last window", () => {
   const after = (...intervals: ScheduleDay['intervals']) =>
     times({
       date: monday,
@@ -47,7 +47,7 @@ test('a further window comes after the last one, on the same day', () => {
   expect(after(window(20, 23))).toEqual(['00:00-01:00']);
 });
 
-test('only what is on show and can be changed stands in the way of saving', () => {
+test('invalid windows prevent saving only on available days that can be edited', () => {
   const [morning, noon] = [window(9, 12), window(11, 13)];
   expect([morning, noon].map((one) => windowProblem(one, [morning, noon]))).toEqual(['overlaps', 'overlaps']);
   expect(windowProblem(window(12, 9), [])).toBe('ends before it starts');
@@ -62,7 +62,7 @@ test('only what is on show and can be changed stands in the way of saving', () =
   expect(daysWith(13, true).some(hasInvalidWindows)).toBe(false);
 });
 
-test('takes over the windows of other weeks, at the same times', () => {
+test('imported windows keep the weekdays and times of the other weeks', () => {
   const first = { date: monday, available: true, intervals: [window(9, 12)] };
   const days = withImported([first, ...daysShown(monday, []).slice(1)], [0, 1], 3);
   expect(days.flatMap((day, index) => (day.available ? [[index, ...times(day)]] : []))).toEqual([
@@ -72,18 +72,18 @@ test('takes over the windows of other weeks, at the same times', () => {
   expect(days[21]!.intervals[0]!.startingTime).toEqual(timeOn(dayAfter(monday, 21), 9));
 });
 
-test('offers every quarter of an hour', () => {
+test('the selectable times are all quarters of an hour', () => {
   const quarters = quartersOf(monday);
   expect([quarters.length, quarters[0], quarters.at(-1)]).toEqual([96, '00:00', '23:45']);
 });
 
-test('a day is the same day for a doctor abroad, with the hours of the own clock', () => {
+test('the suggested window uses the time zone of a doctor abroad', () => {
   vi.stubEnv('TZ', 'America/Los_Angeles');
   const [window] = [nextWindow({ date: monday, available: true, intervals: [] })];
   expect(window.startingTime).toEqual(new Date('2026-02-02T17:00Z'));
 });
 
-test('hours that were set at home stay in their night for a doctor abroad', () => {
+test("edited windows that span midnight in a doctor's time zone keep their days", () => {
   vi.stubEnv('TZ', 'Asia/Bangkok');
   const at = (time: string) => new Date(`2026-02-${time}Z`);
   const evening = { startingTime: at('02T15:00'), endingTime: at('02T18:00') };
@@ -91,14 +91,14 @@ test('hours that were set at home stay in their night for a doctor abroad', () =
   expect(withImported(days, [0], 2)[14]!.intervals).toEqual([
     { startingTime: at('16T15:00'), endingTime: at('16T18:00') },
   ]);
-  // 22:00 to 01:00
+  // The window lasts from 22:00 to 01:00 in Bangkok.
   expect(withBoundAt(evening, 'startingTime', 0, 30).startingTime).toEqual(at('02T17:30'));
   expect(withBoundAt(evening, 'endingTime', 23, 30).endingTime).toEqual(at('02T16:30'));
   const late = { startingTime: at('02T17:30'), endingTime: at('02T19:00') };
   expect(withBoundAt(late, 'startingTime', 0, 45).startingTime).toEqual(at('02T17:45'));
 });
 
-test('what another device has saved meanwhile stays, and hidden windows wait', () => {
+test('days changed on another device are updated, and unavailable days keep their windows', () => {
   const known = daysShown(monday, [{ date: monday, intervals: [window(9, 12)] }]);
   const [withdrawn, added] = daysShown(monday, [{ date: dayAfter(monday, 1), intervals: [] }], known);
   expect([withdrawn, added]).toEqual([

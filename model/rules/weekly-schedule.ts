@@ -4,15 +4,14 @@ import { checkIfTwoIntervalsOverlap, recordedDay } from './video-meeting-slots';
 import { DAY, HOUR } from '../tables/durations';
 
 export const DAYS_OF_WEEK = 7;
-/** Two weeks back, the current one and two ahead. */
+/** Two past weeks, the current week and two future weeks. */
 export const SHOWN_WEEKS = 5;
-/** The current week, counted from the first one shown. What lies before it can only be read. */
+/** The index of the current week. Earlier weeks are read-only. */
 export const FIRST_EDITABLE_WEEK = 2;
 
-/** A day of a doctor's schedule as it is edited. */
 export type ScheduleDay = Required<VideoMeetingScheduleDay>;
 
-/** 00:00 UTC of the Monday with which the schedule begins. */
+/** Returns midnight UTC of the first Monday displayed. */
 export function firstDayShown(now: Date): Date {
   const today = Math.floor(now.getTime() / DAY) * DAY;
   const weekday = (new Date(today).getUTCDay() + 6) % DAYS_OF_WEEK;
@@ -21,10 +20,7 @@ export function firstDayShown(now: Date): Date {
 
 export const dayAfter = (day: Date, days: number): Date => new Date(day.getTime() + days * DAY);
 
-/**
- * All days on show, as the platform has them by now. One that isn't offered keeps its windows, which wait for its return:
- * those that are known here, where the platform doesn't name the day.
- */
+/** Returns the displayed days. Days that aren't stored are unavailable, and keep their windows from `known`. */
 export const daysShown = (
   first: Date,
   stored: readonly VideoMeetingScheduleDay[],
@@ -37,13 +33,13 @@ export const daysShown = (
     return { date, intervals, available: !!found && found.available !== false };
   });
 
-/** An instant of the day, by the device's clock. The day is the one that its 00:00 UTC names, wherever the reader is. */
+/** Returns a time on this day in the device's time zone. `day` itself is midnight UTC. */
 export const timeOn = (day: Date, hours: number, minutes = 0): Date =>
   new Date(day.getUTCFullYear(), day.getUTCMonth(), day.getUTCDate(), hours, minutes);
 
 const sameTimeOn = (day: Date, time: Date): Date => timeOn(day, time.getHours(), time.getMinutes());
 
-/** The window that is offered next: the working day, or an hour some time after the last window. */
+/** Suggests 9:00 to 17:00, or one hour that starts an hour after the day's last window. */
 export function nextWindow({ date, intervals }: ScheduleDay): TimeSlotInterval {
   const last = intervals.at(-1);
   if (!last) return { startingTime: timeOn(date, 9), endingTime: timeOn(date, 17) };
@@ -53,7 +49,6 @@ export function nextWindow({ date, intervals }: ScheduleDay): TimeSlotInterval {
   return { startingTime: start!, endingTime: end! };
 }
 
-/** What is wrong with one of a day's windows. */
 export function windowProblem(
   window: TimeSlotInterval,
   ofDay: readonly TimeSlotInterval[],
@@ -63,16 +58,13 @@ export function windowProblem(
   return overlaps ? 'overlaps' : undefined;
 }
 
-/** Whether a day holds the saving back. What isn't on show, or can't be changed, stands in nobody's way. */
+/** Returns true if the day's windows prevent saving. Past weeks and unavailable days are ignored. */
 export const hasInvalidWindows = ({ available, intervals }: ScheduleDay, index: number): boolean =>
   available &&
   index >= FIRST_EDITABLE_WEEK * DAYS_OF_WEEK &&
   intervals.some((window) => windowProblem(window, intervals));
 
-/**
- * The window with one of its bounds at another time. It stays on its own days: one that was set in another time zone may
- * lie on the next day of the device's calendar, or on two, of which the nearer one counts.
- */
+/** Changes the start or end of a window. If the window spans midnight, uses the day closer to the old value. */
 export function withBoundAt(
   window: TimeSlotInterval,
   bound: keyof TimeSlotInterval,
@@ -86,11 +78,11 @@ export function withBoundAt(
   return { ...window, [bound]: nearest };
 }
 
-/** The same time of the device's clock, so many weeks later. */
+/** Returns the same time of day some weeks later, even after a clock change. */
 const weeksLater = (time: Date, weeks: number): Date =>
   sameTimeOn(dayAfter(recordedDay(dayKey(time)), weeks * DAYS_OF_WEEK), time);
 
-/** Adds the windows of other weeks to those of one, at the same times of the same weekdays. */
+/** Copies the windows of the `sources` weeks into the `target` week, at the same weekdays and times. */
 export const withImported = (
   days: readonly ScheduleDay[],
   sources: readonly number[],
@@ -107,7 +99,7 @@ export const withImported = (
     return added.length ? { ...day, available: true, intervals: [...day.intervals, ...added] } : day;
   });
 
-/** "HH:mm" for every quarter of an hour of the day; on two days a year there are fewer. */
+/** Returns "HH:mm" for every quarter of an hour. Hours skipped by a clock change are left out. */
 export function quartersOf(day: Date): string[] {
   const end = timeOn(day, 24).getTime();
   const quarters = new Set<string>();

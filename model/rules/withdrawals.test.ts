@@ -10,7 +10,7 @@ const doctor = (...feeTransfers: FeeTransfer[]): DoctorProfile => ({
   feeTransfers,
 });
 
-test('a first withdrawal takes 100 lei, later ones 200 lei and a month', () => {
+test('the first withdrawal requires 100 lei, and later withdrawals 200 lei and a pause of a month', () => {
   const now = new Date(2024, 5, 1);
   expect(withdrawalObstacle(doctor(), 99, now)).toBe('too little');
   expect(withdrawalObstacle(doctor(), 100, now)).toBeUndefined();
@@ -24,15 +24,15 @@ test.each([
   [new Date(2023, 0, 31, 10), new Date(2023, 1, 28, 10)],
   [new Date(2024, 0, 31, 10), new Date(2024, 1, 29, 10)],
   [new Date(2024, 11, 15, 9), new Date(2025, 0, 15, 9)],
-  // Half past midnight where the platform is at home, and the day before in universal time.
+  // Half past midnight in Romania is still the previous day in UTC.
   [new Date('2027-01-31T00:30+02:00'), new Date('2027-02-28T00:30+02:00')],
   [new Date('2027-03-01T00:30+02:00'), new Date('2027-04-01T00:30+03:00')],
-])('a month after %s is %s', (date, next) => {
+])('after a withdrawal on %s, the next withdrawal is possible from %s', (date, next) => {
   expect(withdrawalObstacle(doctor({ date }), 200, new Date(next.getTime() - MINUTE))).toBe('too soon');
   expect(withdrawalObstacle(doctor({ date }), 200, next)).toBeUndefined();
 });
 
-test('all but private persons send an invoice', () => {
+test('doctors need an invoice unless they have no contract, or a contract as a private person', () => {
   const under = (contractType?: ContractType) =>
     invoiceIsRequired({
       ...doctor(),

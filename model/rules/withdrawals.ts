@@ -3,20 +3,20 @@ import { ContractType } from '../tables/contracts';
 import { DAY } from '../tables/durations';
 import { monthsAfter } from './months-after';
 
-/** In lei. */
+/** Lei. */
 const MIN_FIRST_WITHDRAWAL = 100;
 const MIN_WITHDRAWAL = 200;
 const COMMISSION = 5;
-/** Days after the former withdrawal from which on the bank's commission is on the platform. */
+/** A withdrawal costs a commission if the previous withdrawal was less than this many days ago. */
 const COMMISSION_PERIOD = 60;
 
-/** The contract in force. Fees are paid out once it is verified. */
+/** Returns the contract in force. Doctors can withdraw fees only if this contract is verified. */
 export const activeContract = ({
   documents,
   activeContractDocument,
 }: DoctorProfile): DoctorDocument | undefined => documents?.[activeContractDocument ?? ''];
 
-/** Whoever doesn't work as a private person invoices the fees. */
+/** Doctors who work as private persons don't send invoices. */
 export function invoiceIsRequired(profile: DoctorProfile): boolean {
   const contract = activeContract(profile);
   return !!contract && contract.contractType !== ContractType.PERSOANA_FIZICA;
@@ -25,7 +25,7 @@ export function invoiceIsRequired(profile: DoctorProfile): boolean {
 export const leastWithdrawal = ({ feeTransfers }: DoctorProfile): number =>
   feeTransfers?.length ? MIN_WITHDRAWAL : MIN_FIRST_WITHDRAWAL;
 
-/** Why the doctor can't withdraw these fees now, if so. Fees that aren't known yet are no obstacle. */
+/** Returns the reason why the doctor can't withdraw fees now, if any. `fees` is undefined while loading. */
 export function withdrawalObstacle(
   profile: DoctorProfile,
   fees: number | undefined,
@@ -36,13 +36,13 @@ export function withdrawalObstacle(
   return fees !== undefined && fees < leastWithdrawal(profile) ? 'too little' : undefined;
 }
 
-/** The withdrawal that is still to be paid: there is one at a time. */
+/** Returns the latest withdrawal if it isn't paid out yet. */
 export function awaitedTransfer({ feeTransfers }: DoctorProfile): FeeTransfer | undefined {
   const latest = feeTransfers?.at(-1);
   return latest?.committed === false ? latest : undefined;
 }
 
-/** What the latest withdrawal has cost, in lei. It is paid out whole: the next one is lower by this. */
+/** Returns the commission for the latest withdrawal, in lei. The next withdrawal is reduced by this amount. */
 export function withdrawalCommission(transfers: FeeTransfer[]): number {
   const [former, latest] = transfers.filter(({ amount }) => amount).slice(-2);
   if (!former?.date || !latest?.date) return 0;
@@ -50,7 +50,7 @@ export function withdrawalCommission(transfers: FeeTransfer[]): number {
   return days < COMMISSION_PERIOD ? COMMISSION : 0;
 }
 
-/** An invoice that waits for its withdrawal: it was uploaded before the fees were asked for. */
+/** Returns the invoice that the doctor uploaded before requesting the withdrawal, if any. */
 export function waitingInvoice({ feeTransfers }: DoctorProfile): FeeTransfer | undefined {
   const latest = feeTransfers?.at(-1);
   return latest?.invoiceData?.fileId && !latest.amount ? latest : undefined;

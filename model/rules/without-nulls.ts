@@ -8,9 +8,9 @@ const hasNulls = (value: unknown): boolean =>
   value === null ||
   (Array.isArray(value) ? value.some(hasNulls) : isRecord(value) && Object.values(value).some(hasNulls));
 
-/** In records a null says the same as a missing field. Whoever reads them meets only the latter, at any depth. */
+/** Removes null fields and list items at any depth. In records, null means the same as a missing field. */
 export function withoutNulls<T>(value: T): T {
-  // Most have none, and large answers keep phones busy.
+  // Most responses contain no nulls, and copying a large response is slow on phones.
   if (!hasNulls(value)) return value;
   if (Array.isArray(value)) return value.filter((item) => item !== null).map(withoutNulls) as T;
   if (!isRecord(value)) return value;

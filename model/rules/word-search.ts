@@ -4,11 +4,11 @@ type Texts = readonly (string | null | undefined)[];
 
 const plain = (text: string) => withoutDiacritics(text).toLowerCase();
 
-/** Whether each word that was searched for is in one of the texts, in whatever order and case, with or without accents. */
+/** Returns true if each searched word is in one of the texts. Order, case and diacritics don't matter. */
 export const matchesSearch = (texts: Texts, search: string | null | undefined): boolean =>
   wordSearch(search)(texts);
 
-/** The same, for one search in the texts of many. */
+/** Does the same as `matchesSearch`, but prepares the search only once for many records. */
 export function wordSearch(search: string | null | undefined): (texts: Texts) => boolean {
   const words = plain(search ?? '')
     .split(/\s+/)

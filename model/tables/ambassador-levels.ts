@@ -1,23 +1,22 @@
 import { AWS_CLOUDFRONT_BASE_URL, getHostname, publicSettings } from '../deployment';
 import { COMPLEX_CHAR_COUNT_LIMIT } from './limits';
 
-/** A level of the patients' referral programme. The descriptions are HTML. */
+/** A level of the patients' referral programme. Descriptions are HTML. */
 export interface AmbassadorLevel {
-  /** The referred users from whom on the level holds. */
+  /** The number of referred users needed for this level. */
   referredUsers: number;
   badge: string;
   name: string;
   nameEn: string;
   description: string;
   descriptionEn: string;
-  /** What the platform gives when the level is reached. */
   reward?: {
-    /** By a code for the next question, in percent. */
+    /** A discount code for the next question, in percent. */
     discount?: number;
-    /** The extra that costs nothing for a year. */
+    /** An extra that is free for one year. */
     free?: 'freePriorityFeatureExpiryDate' | 'freeCharactersFeatureExpiryDate';
   };
-  /** The notice of reaching the level, sent by the server. */
+  /** The notification that the server sends to users who reach the level. */
   notificationSubject: string;
   notificationSubjectEn: string;
   notificationMessage: string;
@@ -26,7 +25,7 @@ export interface AmbassadorLevel {
 
 const contactEmail = publicSettings.ambassadorContactEmail ?? `ambasadori@${getHostname()}`;
 
-/** In rising order. */
+/** Lowest level first. */
 export const AMBASSADOR_LEVELS: AmbassadorLevel[] = [
   {
     referredUsers: 0,
@@ -150,7 +149,7 @@ export const AMBASSADOR_LEVELS: AmbassadorLevel[] = [
   },
 ];
 
-// The notice that a referral code was used, sent by the server.
+// The notification after somebody has used a referral code, unless a new level is reached.
 export const DEFAULT_SUBJECT = 'Un invitat a folosit codul tău!';
 export const DEFAULT_SUBJECT_EN = 'A friend has used your code!';
 export const DEFAUTL_MESSAGE = '🙌 Felicitări! Un invitat a folosit codul tău pe Kelvora!';

@@ -1,4 +1,4 @@
-/** The ratings of a closed support chat; the chat stores the label. */
+/** The ratings for a closed support chat. Only the label is stored. */
 export const ChatFeedbacks = [
   { icon: '😠', label: 'angry' },
   { icon: '😞', label: 'disappointed' },
@@ -8,5 +8,5 @@ export const ChatFeedbacks = [
 ] as const;
 export type ChatFeedback = (typeof ChatFeedbacks)[number]['label'];
 
-/** A message that carries a file has the file's MIME type instead. */
+/** The type of messages without a file. For messages with a file, the type is the MIME type. */
 export const MessageType = { TEXT: 'text' } as const;

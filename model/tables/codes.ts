@@ -1,8 +1,6 @@
-/** How a discount's value reads. */
 export const ValueType = { PERCENTAGE: 'PERCENTAGE', FLAT: 'FLAT' } as const;
 export type ValueType = (typeof ValueType)[keyof typeof ValueType];
 
-/** Whose code it is, or what it is for. */
 export const DiscountType = {
   USER: 'USER',
   AMBASSADOR: 'AMBASSADOR',

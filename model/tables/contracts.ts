@@ -1,4 +1,4 @@
-/** The legal form under which a doctor works with the platform, as stored and shown. */
+/** The legal forms under which doctors work. The values are stored and displayed. */
 export const ContractType = {
   PERSOANA_FIZICA: 'Persoană fizică',
   PFA: 'PFA',

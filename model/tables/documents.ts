@@ -1,23 +1,20 @@
 import { ContractType } from './contracts';
 
-/** A kind of document that a doctor keeps on file. */
 export interface DoctorDocumentSetting {
   displayName: string;
-  /** For the administrators' lists. */
   displayNameShort: string;
-  /** The label for psychologists, pharmacists and veterinarians, where theirs differs. */
+  /** Names for psychologists, pharmacists and veterinarians, if different. */
   displayNamePsych?: string;
   displayNamePharma?: string;
   displayNameVet?: string;
-  /** Required before the doctor is verified. */
+  /** True if the doctor's verification requires this document. */
   isVerificationDoc?: boolean;
-  /** The legal forms that a contract may be made under. */
+  /** The legal forms for which the contract can be signed. */
   contractTypeOptions?: ContractType[];
-  /** On contracts that carry a bank account: the placeholder of its field. */
+  /** The placeholder of the IBAN field. Missing if the document has no IBAN. */
   IBAN?: string;
-  /** The server can generate the document. */
   autogenerate?: boolean;
-  /** The blank form's file name. */
+  /** The file name of the blank form to download. */
   downloadFileName?: string;
 }
 
@@ -60,7 +57,7 @@ const settings = {
     displayNameShort: 'Act ad. rez. v2',
     autogenerate: true,
   },
-  // The missing "t" is part of the key that doctors' records store.
+  // The missing "t" in this key is a typo, but stored records contain it.
   additionalDocumenForContractSwitchV2ToV3: {
     displayName: 'Act adițional actualizare contract v2 => v3',
     displayNameShort: 'Act ad. v2>v3',
@@ -108,5 +105,5 @@ const settings = {
 
 export type DoctorDocumentKey = keyof typeof settings;
 
-/** By the key under which a profile's `documents` stores the document, in the order of display. */
+/** In display order. A doctor profile's `documents` have the same keys. */
 export const DoctorDocumentsSettings: Record<DoctorDocumentKey, DoctorDocumentSetting> = settings;

@@ -1,5 +1,4 @@
 export interface EmotionalState {
-  /** Stored in a question's patient details. */
   id: number;
   state: string;
 }

@@ -3,28 +3,25 @@ import { SIMPLE_CHAR_COUNT_LIMIT } from './limits';
 import { QuestionPrices } from './question-kinds';
 import { DERMATOLOGY_CATEGORY } from './specialties';
 
-/** Something that can be added to a question, for a price. */
+/** An optional addition to a question, usually for an extra price. */
 interface Extra {
-  /** The form's option. What has no content is kept under the same name in the question's `type`. */
+  /** The field in the question form. For extras without `content`, also the field in the question's `type`. */
   option: string;
-  /** On the bill. */
+  /** The name on the bill. */
   name: BilingualText & { ro: string; en: string };
-  /** Lei for one. Interpretations bear their own prices. */
+  /** The price in lei per item. Missing for interpretations, which have individual prices. */
   price?: number;
-  /** What is added, in the form and in the question. Without any there is nothing to pay. */
+  /** The field with the added items, in the form and in the question. Without items, nothing is charged. */
   content?: 'files' | 'video' | 'medicalTests' | 'medicalImagistics';
-  /** Until this day of the patient's profile it costs nothing. */
+  /** The field in the patient's profile with the date until which the extra is free. */
   freeUntil?: 'freeCharactersFeatureExpiryDate' | 'freePriorityFeatureExpiryDate';
-  /** On a new question to this specialty the first one is free. */
+  /** For new questions to this specialty, the first item is free. */
   firstFreeFor?: string;
-  /** Such a text can't do without it. */
+  /** Returns true if a question with this description requires the extra. */
   isNeededFor?(description: string): boolean;
 }
 
-/**
- * All extras, by what bills call them: whatever is priced, stored, asked again or told of them goes by these rows. In a
- * practice they are included.
- */
+/** All extras of a question. On practice pages, the price includes them. */
 export const Extras = {
   characters: {
     option: 'extendedChars',
@@ -44,7 +41,7 @@ export const Extras = {
     name: { ro: 'Imagini atașate', en: 'Attached images' },
     price: QuestionPrices.EXTRA_IMAGE,
     content: 'files',
-    // Skin is judged by its look.
+    // Dermatologists need a picture of the skin.
     firstFreeFor: DERMATOLOGY_CATEGORY,
   },
   video: {
@@ -67,9 +64,8 @@ export const Extras = {
 
 export type ExtraItem = keyof typeof Extras;
 type Row = (typeof Extras)[ExtraItem];
-/** Of the question's form. */
 export type ExtraOption = Row['option'];
-/** Those of which the question's `type` tells whether they were chosen. */
+/** The extras stored as flags in the question's `type`. */
 export type KeptOption = Exclude<Row, { content: unknown }>['option'];
 
 export type ExtraContent = NonNullable<Extra['content']>;

@@ -1,7 +1,4 @@
-/**
- * The feature switches. A switch's state is the `FeatureFlag` record with the same label; `active` here is
- * only its state at creation.
- */
+/** `active` is only the initial state. The current state is in the `FeatureFlag` record with the same label. */
 export const FlagTypes = {
   PAYMENT: { name: 'Payments', label: 'payments', active: false },
   CLARIFICATIONS: { name: 'Clarifications', label: 'clarifications', active: false },
@@ -26,7 +23,6 @@ export const FlagTypes = {
 } as const;
 export type FlagType = (typeof FlagTypes)[keyof typeof FlagTypes];
 
-/** The publications that each bring the record of one switch. */
 export const flagPublications = {
   maintenanceFlag: FlagTypes.MAINTENANCE,
   supportChatFlag: FlagTypes.SUPPORT_CHAT,

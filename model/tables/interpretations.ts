@@ -1,29 +1,25 @@
 import type { BilingualText } from '../records/medical-test';
 
-/** Characters of the names in the catalogue of medical tests. */
 export const MAX_TEST_NAME_LENGTH = 50;
 /** Lei. */
 export const MIN_INTERPRETATION_PRICE = 5;
 export const MAX_INTERPRETATION_PRICE = 1000;
 
-/** How the patient hands over what is to be interpreted. */
 export const UPLOAD_MODES = {
-  /** Uploaded files. */
   simple: 0,
-  /** A link to the files. */
   link: 1,
 } as const;
 export type UploadMode = (typeof UPLOAD_MODES)[keyof typeof UPLOAD_MODES];
 
 export interface SupportedInterpretationType {
-  /** The catalogue of medical tests names its interpretations the same. */
+  /** The catalogue of medical tests uses the same names. */
   name: BilingualText;
-  /** Paragraphs for a doctor who chooses what to interpret. */
+  /** Paragraphs for doctors who choose what they interpret. */
   doctorExplanation: string[];
-  /** Paragraphs for the patient. */
+  /** Paragraphs for patients. */
   patientExplanation: string[];
   uploadMode: UploadMode;
-  /** Class names of an icon. */
+  /** The CSS classes of the icon. */
   icon: string;
 }
 

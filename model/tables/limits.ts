@@ -1,55 +1,49 @@
-/** Conversations a page. */
+/** Conversations per page. */
 export const DEFAULT_PAGE_SIZE = 10;
 
-/** Pixels of scroll after which the doctor directory loads more specialties. */
+/** After scrolling this many pixels, the list of doctors loads another batch of specialties. */
 export const DOCTORS_SPECIALTIES_SCROLL_THRESHOLD = 50;
-/** Specialties a batch. */
 export const DOCTORS_LIST_SPECIALTIES_BATCH = 10;
-/** Doctors in a specialty's row of pictures, on phones and on tablets. */
+/** The number of doctors in the preview of a specialty, on phones and on tablets. */
 export const COMPACT_DOCTORS_LIST_MOBILE_LIMIT = 6;
 export const COMPACT_DOCTORS_LIST_TABLET_LIMIT = 9;
-/** Testimonials a batch. */
 export const DOCTOR_FEEDBACKS_BATCH = 10;
 
-/** Search recommendations of one group (specialties, doctors) while the other has as many. */
+/** Maximum number of specialties, and of doctors, in search results. If one group is smaller, the other can grow. */
 export const SHOW_SEARCH_LIMIT = 5;
-/** Search recommendations of both groups. */
 export const SHOW_SEARCH_TOTAL_LIMIT = 10;
-/** Entries that a search history keeps. */
 export const SEARCH_HISTORY_LIMIT_BD = 25;
 
-/** Characters of a question's title. */
 export const TITLE_MAX_CHARS = 40;
-/** Characters of a question without and with the extra characters. */
+/** Maximum length of a question, without and with the "extra characters" option. */
 export const SIMPLE_CHAR_COUNT_LIMIT = 750;
 export const COMPLEX_CHAR_COUNT_LIMIT = 1750;
 
-/** Minutes before a remote consultation at which the patient should open its link. */
+/** Patients should open the link this many minutes before a remote consultation. */
 export const REMOTE_CONSULTATION_BUFFER_TIME = 5;
-/** Minutes before a remote consultation at which its reminder comes. */
+/** The reminder is sent this many minutes before a remote consultation. */
 export const REMOTE_CONSULTATION_REMINDER_DELTA = 30;
 
-/** Minutes of a video-meeting slot, and from the start of one slot to the start of the next. */
+/** In minutes: the length of a video-meeting slot, and the time from one slot's start to the next. */
 export const VIDEO_MEETING_TIME_SLOT_LENGTH = 30;
 export const VIDEO_MEETING_TIME_SLOT_DELAY = 30;
 
-/** From this hour until the other, in Bucharest, an answer may take longer. */
+/** Answers may take longer between these hours of Romanian time. */
 export const NIGHT_TIME_START_HOUR = 1;
 export const NIGHT_TIME_END_HOUR = 5;
 
-/** Characters of a short reference. */
 export const ANONYMOUS_ID_LENGTH = 4;
 
-/** Response times assumed while nothing is known; the last two are shown as they are. */
+/** Used while the real response times are unknown. The last two values are display texts. */
 export const DEFAULT_RESPONSE_TIME_HOURS = 20;
 export const DEFAULT_DYNAMIC_RESPONSE_TIME_HOURS = 1;
 export const DEFAULT_LAB_TEST_RESPONSE_TIME_HOURS = '3-6 ore';
 export const DEFAULT_AUTO_RESPONSE_TIME_HOURS = '3-6 ore';
 
-/** The version that the social network's picture addresses must name. */
+/** URLs of Facebook profile pictures must contain this API version. */
 export const FacebookApiVersion = 'v8.0';
 
-/** The CSS kit names its column counts in words. */
+/** For CSS classes such as "three column grid". */
 export const NUMBERS_TO_WORDS: Record<number, string> = {
   0: 'zero',
   1: 'one',
@@ -81,16 +75,14 @@ export const NUMBERS_TO_WORDS: Record<number, string> = {
   90: 'ninety',
 };
 
-/** A Romanian phone number. Form fields match these patterns against the whole value. */
+/** A Romanian phone number. Form fields match the whole value against these patterns. */
 export const PhoneRegex = String.raw`^(\+4|)?(07[0-9]{1}[0-9]{1}|02[0-9]{2}|03[0-9]{2}){1}?(\s|\.|\-)?([0-9]{3}(\s|\.|\-|)){2}$`;
 export const WebsiteRegex = String.raw`https?:\/\/(www\.)?[-a-zA-Z0-9@:%._\+~#=]{1,256}\.[a-zA-Z0-9()]{1,6}\b([-a-zA-Z0-9()@:%_\+.~#?&//=]*)`;
-/** Any web address will do. */
+/** Accepts any URL, not only URLs of LinkedIn. */
 export const LinkedinRegex = WebsiteRegex;
 
-/** What a search recommends or remembers. */
 export const searchType = { CATEGORY: 'Specialty', DOCTOR: 'Doctor' } as const;
 
-/** The names of the settings records. */
 export const settings = {
   REFERRAL_SETTINGS: 'referral-settings',
   SPECIALTIES_MAPPINGS: 'specialties-mappings',
@@ -99,7 +91,6 @@ export const settings = {
   FAQ_SETTINGS: 'faq-settings',
 } as const;
 
-/** The conversation lists. */
 export const questionFilters = {
   PATIENT: 'myConversations',
   DOCTOR_ANSWERED: 'answeredByMe',
@@ -107,7 +98,6 @@ export const questionFilters = {
 } as const;
 export type QuestionFilter = (typeof questionFilters)[keyof typeof questionFilters];
 
-/** The advertising pixel's event names. */
 export const MetaEventTypes = {
   Standard: {
     PAGE_VIEW: 'PageView',
@@ -122,7 +112,7 @@ export const MetaEventTypes = {
   Custom: { VISIT_VIRTUAL_PRACTICE: 'VisitVirtualPractice', TESTIMONIAL: 'Testimonial' },
 } as const;
 
-// Read by the server only.
+// Used only by the server.
 export const DOCTORS_LIST_SCROLL_TRESHOLD = 3000;
 export const DOCTORS_LIST_BATCH = 50;
 export const DEFAULT_EMAIL_NOTIFICATION_SUBJECT = 'Ai primit o notificare nouă pe Kelvora';

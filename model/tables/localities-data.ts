@@ -1,8 +1,7 @@
 /**
- * Romania's 319 towns with the codes of their counties, and over 5,000 of its other localities: those of some
- * 500 people and more. A name that several of these bear stands under one county.
- *
- * The other localities come from GeoNames (geographical database), licensed under CC BY 4.0.
+ * Romania's 319 towns with their county codes, and over 5,000 smaller localities with about 500 or more inhabitants.
+ * If several localities share a name, only one county is listed. The smaller localities come from GeoNames
+ * (geographical database), licensed under CC BY 4.0.
  */
 
 export const TOWNS = {
@@ -327,7 +326,7 @@ export const TOWNS = {
   Zlatna: 'AB',
 };
 
-/** By county code, normalised as `normalizeLocation` does. */
+/** The keys are county codes. The names are normalized with `normalizeLocation`. */
 export const OTHER_LOCALITIES = {
   AB: `
     ABRUD-SAT, ACMARIU, AIUDUL DE SUS, ALBAC, ALMASU MARE, AMPOITA, ARIESENI, AVRAM IANCU, BAGAU, BALCACIU,

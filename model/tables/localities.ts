@@ -1,10 +1,10 @@
 import { normalizeLocation } from '../rules/locations';
 import { OTHER_LOCALITIES, TOWNS } from './localities-data';
 
-/** The towns by name; two that share theirs carry their county after a comma. */
+/** All towns. If two towns share a name, the text also contains the county, after a comma. */
 export const Cities = Object.keys(TOWNS);
 
-/** The county code of each locality, by name as `normalizeLocation` writes it. */
+/** The county code of each locality. The keys are normalized with `normalizeLocation`. */
 export const CITIES: Partial<Record<string, string>> = Object.fromEntries([
   ...Object.entries(OTHER_LOCALITIES).flatMap(([county, names]) =>
     names.split(',').map((name) => [name.trim(), county]),

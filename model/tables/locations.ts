@@ -1,11 +1,11 @@
-// The localities, a long table, are in `localities.ts`: what only needs an address line doesn't load them.
+// The long table of localities is in `localities.ts`, and loaded only where needed.
 
 export const DEFAULT_CITY = 'BUCURESTI';
 export const DEFAULT_COUNTY_CODE = 'B';
 export const DEFAULT_COUNTRY = 'ROMANIA';
 export const DEFAULT_COUNTRY_CODE = 'RO';
 
-/** The counties and the capital, by name as `normalizeLocation` writes it, with their ISO 3166-2 codes. */
+/** ISO 3166-2 codes of the counties and the capital. The keys are normalized with `normalizeLocation`. */
 export const COUNTIES: Partial<Record<string, string>> = {
   ALBA: 'AB',
   ARAD: 'AR',
@@ -51,10 +51,10 @@ export const COUNTIES: Partial<Record<string, string>> = {
   VRANCEA: 'VN',
 };
 
-/** Head a choice of countries. */
+/** Listed before all other countries. */
 export const MainCountries = ['România', 'Regatul Unit', 'Statele Unite'];
 
-/** The members and observers of the United Nations, in Romanian. */
+/** The members and observers of the United Nations. */
 export const Countries = [
   'Afganistan',
   'Africa de Sud',

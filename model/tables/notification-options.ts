@@ -1,13 +1,10 @@
 import type { ConsentKey } from '../records/user';
 
-/**
- * Something that users agree to be told, on each channel by itself. An option that joins later has nobody's consent:
- * until the accounts that exist by then were asked, or given the consent that covers it, its mails go to new ones alone.
- */
+/** After adding an option, ask existing users for their consent before sending such messages. */
 export interface MarketingCommunicationOption {
   id: 'dynamic' | 'account' | 'marketing';
   mainText: string;
-  /** Without a patient's text the option is for doctors only. */
+  /** Without a text for patients, only doctors see the option. */
   secondaryText: { patient?: string; doctor: string };
   channels: NotificationChannel[];
 }
@@ -50,7 +47,6 @@ export const MarketingCommunicationOptions: MarketingCommunicationOption[] = [
   },
 ];
 
-/** What a user's choice is stored as: an option on one of its channels. */
 export const consentKey = (option: MarketingCommunicationOption, channel: NotificationChannel): ConsentKey =>
   channel.id === 'email' ? option.id : `${option.id}-${channel.id}`;
 

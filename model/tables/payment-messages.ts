@@ -1,6 +1,5 @@
 import { MobilpayErrorCode } from './payment-results';
 
-/** What people read for a result code; not every code has a message. */
 export const MobilpayErrorMessages: Partial<Record<number, string>> = {
   [MobilpayErrorCode.PENDING]: 'Plată neefectuată',
   [MobilpayErrorCode.APPROVED]: 'Plata a fost acceptată',

@@ -1,4 +1,4 @@
-/** The card processor's result codes, and the two that administrators set. */
+/** The card processor's result codes, and the platform's own codes, such as `MANUAL_PAYMENT`. */
 export const MobilpayErrorCode = {
   PENDING: -1,
   APPROVED: 0,

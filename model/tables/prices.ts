@@ -14,19 +14,19 @@ const standardTariff: Tariff = {
   videoMeetingFollowupFee: 90,
 };
 
-// The tiers cost the same today; each can change without the others.
+// All tiers have the same prices now, but each can change separately.
 export const PriceTier1: Tariff = { ...standardTariff };
 export const PriceTier2: Tariff = { ...standardTariff };
 export const PriceTierDynamic: Tariff = { ...standardTariff };
 
 export const DefaultPriceSettings = PriceTier1;
-/** Of a question whose doctor the platform picks, and of a medical-test interpretation. */
+/** For questions to "auto" and "interpret-medical-test", where the platform chooses the doctor. */
 export const AutoPriceSettings = PriceTier2;
-/** Of a question to the first available doctor. */
+/** For questions to the first available doctor. */
 export const DynamicPriceSettings = PriceTierDynamic;
 
 export interface TitleCategory {
-  /** Stored in doctors' profiles and shown. */
+  /** Stored in doctors' profiles and displayed. */
   id: string;
   priceSettings: Tariff;
 }
@@ -39,17 +39,16 @@ export const TitleCategories: TitleCategory[] = [
   { id: 'Altă titulatură', priceSettings: PriceTier1 },
 ];
 
-/** Lei that an administrator may set for the answer to one question. */
+/** The highest fee in lei that administrators can set for one question. */
 export const MAX_DOCTOR_FEE = 500;
-/** Withheld from the withdrawals of doctors who work as private persons. */
+/** Withheld from doctors who work as private persons. */
 export const DOCTOR_FEE_TRANSFER_TAX_PERCENTAGE = 10;
 export const DOCTOR_REFERRAL_DISCOUNT_PERCENTAGE = 20;
 export const AMBASSADOR_REFERRAL_DISCOUNT_PERCENTAGE = 20;
 
-/** The value-added-tax rate that prices include. */
 export const VAT = 0.19;
 
-/** The doctor's share of a practice-page price, VAT included. */
+/** A fraction of a practice's price including VAT. */
 export const DOCTOR_SHARE_FROM_FINAL_PRICE = 0.7;
-/** The platform's share of a practice-page price without VAT. */
+/** A fraction of a practice's price without VAT. */
 export const VIRTUAL_PRACTICE_PLATFORM_FEE = 1 - DOCTOR_SHARE_FROM_FINAL_PRICE * (1 + VAT);

@@ -1,9 +1,9 @@
 import type { User } from '../records/user';
 
-/** Stand where a doctor does, in lists, addresses and questions. */
+/** Options such as "first available doctor" are treated like doctors in lists, URLs and questions. */
 type PseudoDoctor = User & Required<Pick<User, 'doctorProfile'>>;
 
-/** The platform picks the specialty. */
+/** The platform chooses the specialty. */
 export const autoDoctor: PseudoDoctor = {
   _id: 'auto',
   doctorProfile: {

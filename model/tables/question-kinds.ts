@@ -1,8 +1,7 @@
-/** The question kind that a discount code applies to. */
 export const QuestionType = { BASE: 'BASE', FOLLOW_UP: 'FOLLOW_UP' } as const;
 export type QuestionType = (typeof QuestionType)[keyof typeof QuestionType];
 
-/** The names under which questions store their kind. */
+/** The stored names of the kinds of question. */
 export const QuestionName = {
   FREE: 'Gratuită',
   PROMO: 'Promoțională',
@@ -15,29 +14,29 @@ export const QuestionName = {
 } as const;
 export type QuestionName = (typeof QuestionName)[keyof typeof QuestionName];
 
-/** What a question's extras cost, lei. */
+/** The prices of extras, in lei. */
 export const QuestionPrices = {
   FREE: 0,
   EXTRA_CHARACTERS: 10,
   EXTRA_PRIORITY: 10,
-  /** Each picture. */
+  /** Per picture. */
   EXTRA_IMAGE: 10,
   EXTRA_VIDEO: 20,
 } as const;
 
-/** Of a question, an answer or one interpretation entry. */
+/** The limit for each question, answer and interpretation. */
 export const MAX_ATTACHMENTS = 6;
 export const MAX_ATTACHMENT_SIZE_MB = 20;
 export const VIDEO_MAX_ATTACHMENT_SIZE_MB = 500;
-/** Of an imaging archive. */
+/** The limit for an archive with medical images. */
 export const MAX_ATTACHMENT_SIZE_GB = 2;
 
-/** A shorter answer asks the doctor to confirm. */
+/** Doctors must confirm that they want to send a shorter answer. */
 export const ANSWER_RECOMMENDED_MIN_CHARS = 150;
-/** Characters of an answer, with all that is added to it later. */
+/** Includes text that is added to the answer later. */
 export const ANSWER_MAX_CHARS = 20_000;
 
-// Read by the server only.
+// Used only by the server.
 export const QuestionCurrency = 'RON';
 /** Lei. */
 export const QuestionDoctorFee = { FREE: 2.5, STANDARD: 10 } as const;

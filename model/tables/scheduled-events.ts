@@ -1,4 +1,4 @@
-/** The jobs of the server's queue, as stored and shown. */
+/** The values are stored and displayed. */
 export const ScheduledEventType = {
   CONVERSATION_EXPIRY_NOTIFICATION: 'Conversation Expiry',
   SURVEY_NOTIFICATION: 'Survey',
@@ -16,21 +16,20 @@ export const ScheduledEventType = {
 } as const;
 export type ScheduledEventType = (typeof ScheduledEventType)[keyof typeof ScheduledEventType];
 
-/** Days from the midnight after a conversation's last change until it expires. */
+/** Days without changes until a conversation expires, counted from the next midnight. */
 export const CONVERSATION_EXPIRY_DELAY = 14;
-/** Days; a document's expiry date must lie further ahead than this. */
+/** The reminder is sent this many days before a document expires. */
 export const PRIOR_DOCUMENT_EXPIRY_NOTIFICATION = 7;
-/** Days; a document that expires sooner shows as expiring. */
+/** Documents are marked as expiring this many days before they expire. */
 export const DOCUMENT_EXPIRING_IN_MESSAGE = 20;
 
-// Read by the server only.
+// Used only by the server.
 export const SurveyTypes = {
   NEW_USER_FEEDBACK: 'new-user-feedback',
   DOCTOR_FEEDBACK: 'doctor-feedback',
   USER_ANXIETIES: 'user-anxieties',
   DOCTOR_IN_APP_FEEDBACK: 'doctor-in-app-feedback',
 } as const;
-/** The current version of each survey. */
 export const SURVEY_VERSIONS = {
   [SurveyTypes.NEW_USER_FEEDBACK]: 6,
   [SurveyTypes.DOCTOR_FEEDBACK]: 1,

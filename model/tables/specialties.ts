@@ -1,4 +1,4 @@
-/** The specialties in the order of choice lists. Doctors' profiles store them letter by letter. */
+/** In the order of selection lists. Doctors' profiles store these exact texts. */
 export const DoctorCategories = [
   'Medicină internă',
   'Dermatovenerologie',
@@ -138,7 +138,7 @@ export const DoctorCategoriesSearch = [
   'Parenting',
 ];
 
-/** Questions to these doctors are about an animal. */
+/** Questions to this specialty are about an animal. */
 export const VETERINARY_CATEGORY = 'Medicină veterinară';
 export const DERMATOLOGY_CATEGORY = 'Dermatovenerologie';
 
@@ -151,7 +151,7 @@ const dentistry = [
   'Protetică dentară',
 ];
 
-/** A group of specialties that patients look for by itself. */
+/** A group of specialties with its own filter in the list of doctors. */
 export interface PlatformMainType {
   type: string;
   categories: string[];
@@ -174,10 +174,10 @@ export const PLATFORM_MAIN_TYPES: PlatformMainType[] = [
   { type: 'Parenting', categories: ['Parenting'] },
 ];
 
-/** Stay in the main list of specialties although a main type holds them. */
+/** Specialties with their own filter that are also listed while no filter is set. */
 export const FORCE_INCLUDE_IN_PRIMARY_LIST = ['Diabet zaharat, nutriție și boli metabolice'];
 
-/** Questions to these specialties show only a part of the writing instructions. */
+/** The question form shows fewer writing instructions for these specialties. */
 export const INSTRUCTIONS_RESTRICTED_VISIBILITY = [
   'Psihologie',
   ...dentistry,
@@ -187,7 +187,7 @@ export const INSTRUCTIONS_RESTRICTED_VISIBILITY = [
   'Parenting',
 ];
 
-/** These specialties interpret no medical tests. */
+/** Doctors of these specialties can't interpret medical tests. */
 export const MEDICAL_IMAGING_RESTRICTED_VISIBILITY = [
   VETERINARY_CATEGORY,
   ...INSTRUCTIONS_RESTRICTED_VISIBILITY,

@@ -1,5 +1,4 @@
 export interface TitlePrefix {
-  /** Stored in doctors' profiles. */
   id: string;
   prefix: string;
 }

@@ -20,7 +20,7 @@ const mailedToken = (address: string) =>
     .link!.split('/')
     .pop()!;
 
-/** Comes by a provider's page, and accepts the terms where there is no account yet. */
+/** Signs in with a social login, and signs up first if the person has no account. */
 async function comesBy(provider: SocialProvider, identity: SocialIdentity, address = '') {
   const client = await connect();
   const { socialLogins } = platform.services;
@@ -45,11 +45,11 @@ const strangers = {
 };
 
 for (const [way, signUp] of Object.entries(strangers)) {
-  test(`whoever has signed up by ${way} with another's address is out once its owner chooses a password`, async () => {
+  test(`a password reset by an e-mail address's owner locks out a stranger who signed up by ${way}`, async () => {
     const email = `${way.length}@example.org`;
     const stranger = await signUp(email);
     const owner = await connect();
-    // By opening the mail that asks to confirm it, the owner gets into no account that somebody else is in.
+    // The confirmation link must not sign the owner in to an account that the stranger can still use.
     await expect(owner.call('verifyEmail', mailedToken(email))).rejects.toMatchObject(refused);
     expect(platform.data.users.get(stranger.id)!.emails).toEqual([{ address: email }]);
 
@@ -70,7 +70,7 @@ for (const [way, signUp] of Object.entries(strangers)) {
   });
 }
 
-test('a patient who confirms the own address, or resets the password later, keeps the other ways in', async () => {
+test('a patient keeps the social login after confirming the e-mail address and after a password reset', async () => {
   const email = 'vlad@example.org';
   const identity = { id: 'vlad', firstName: 'Vlad', lastName: 'Rus' };
   const { client, id, token } = await comesBy('facebook', identity, email);
@@ -84,7 +84,7 @@ test('a patient who confirms the own address, or resets the password later, keep
   expect((await comesBy('facebook', identity)).id).toBe(id);
 });
 
-test('whoever comes by the social login of a deleted account gets a new one', async () => {
+test('a person whose account was deleted gets a new account with the next social login', async () => {
   const admin = await signedIn(platform, { roles: ['admin'] });
   const identity = { id: 'deleted', email: 'deleted@example.org', firstName: 'Vlad', lastName: 'Rus' };
   const { id } = await comesBy('google', identity);
@@ -92,7 +92,7 @@ test('whoever comes by the social login of a deleted account gets a new one', as
   expect((await comesBy('google', identity)).id).not.toBe(id);
 });
 
-test('an administrator who was removed is out of all visits', async () => {
+test('deleting an administrator ends the impersonation that the administrator started', async () => {
   const [first, second] = [
     await signedIn(platform, { roles: ['admin'] }),
     await signedIn(platform, { roles: ['admin'] }),
@@ -100,7 +100,7 @@ test('an administrator who was removed is out of all visits', async () => {
   const patient = platform.data.users.insert({ roles: ['patient'] });
   const visitor = first.client;
   await visitor.call('login', { impersonate: second._id });
-  // One proof is one login: a second one can't hide by which it was made.
+  // A login request with two credentials is refused.
   const both = { resume: 'x', impersonate: patient._id };
   await expect(visitor.call('login', both)).rejects.toMatchObject(refused);
   const { token } = await visitor.call('login', { impersonate: patient._id });
@@ -110,7 +110,7 @@ test('an administrator who was removed is out of all visits', async () => {
   await expect((await connect()).call('login', { resume: token })).rejects.toMatchObject(refused);
 });
 
-test('what has ended is thrown away', () => {
+test('revoking a login deletes its token and the tokens that were created with it', () => {
   const { credentials } = platform.services;
   const count = () => (credentials as unknown as { tokens: Map<string, unknown> }).tokens.size;
   const before = count();

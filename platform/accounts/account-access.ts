@@ -3,7 +3,7 @@ import type { Backend } from '../backend';
 import { RequestContext, isAdmin } from '../ddp/handlers';
 import type { TokenPurpose } from './credentials';
 
-/** Whom a token lets in. Administrators act in somebody's place for as long as they are administrators. */
+/** Returns the user of a valid token. Impersonation tokens are valid only while their creator is an administrator. */
 export function userOfToken(
   { credentials, users }: Backend,
   token: unknown,
@@ -14,7 +14,7 @@ export function userOfToken(
   return mayStay ? users.get(userId) : undefined;
 }
 
-/** Ends every way into the account that there has been: passwords, social logins, open connections. */
+/** Deletes the account's password, tokens and social logins, and closes its other connections. */
 export function revokeAccess(
   { credentials, socialLogins, disconnectOthers }: RequestContext,
   userId: string,
@@ -24,5 +24,4 @@ export function revokeAccess(
   disconnectOthers(userId);
 }
 
-/** Nobody has shown so far that the account and its address are the same person's. */
 export const hasUnverifiedEmail = ({ emails }: User): boolean => !emails?.[0]?.verified;

@@ -9,10 +9,8 @@ const derive = promisify(scrypt) as (digest: string, salt: Buffer, length: numbe
 const hashed = (token: unknown): string => createHash('sha256').update(String(token)).digest('base64');
 
 export type TokenPurpose = 'login' | 'sign-up' | 'one-time-login' | 'reset-password' | 'verify-email';
-/** They work again and again, the others once. */
-const lasting: readonly TokenPurpose[] = ['login', 'sign-up'];
+const reusablePurposes: readonly TokenPurpose[] = ['login', 'sign-up'];
 
-/** A password as it is kept. */
 export interface PasswordHash {
   salt: Buffer;
   hash: Buffer;
@@ -27,7 +25,7 @@ interface Token {
   userId: string;
   purpose: TokenPurpose;
   expires: number;
-  /** The login that it was made with, and ends with. */
+  /** Hash of a login token. This token is valid only as long as that login token. */
   login?: string;
 }
 
@@ -49,10 +47,7 @@ function keptTokens(file: string | undefined): [string, Token][] {
   }
 }
 
-/**
- * Passwords and tokens, kept apart from the records so that no publication can show them, and only as
- * hashes. Logins outlive a restart of the platform when a file is given for them.
- */
+/** Stores passwords and tokens as hashes, apart from the records, so that no publication can send them. */
 export class CredentialStore {
   private readonly passwords = new Map<string, PasswordHash>();
   private readonly tokens: Map<string, Token>;
@@ -64,7 +59,7 @@ export class CredentialStore {
     this.tokens = new Map(keptTokens(file));
   }
 
-  /** Links that were mailed before, whatever for, are worth nothing from then on. */
+  /** Also revokes the user's tokens, except logins. */
   async setPassword(userId: string, password: HashedPassword | PasswordHash): Promise<void> {
     this.passwords.set(userId, 'digest' in password ? await hashForStorage(password) : password);
     for (const purpose of ['reset-password', 'one-time-login', 'verify-email', 'sign-up'] as const) {
@@ -72,7 +67,6 @@ export class CredentialStore {
     }
   }
 
-  /** Ends every way in that the user has had so far. */
   forget(userId: string): void {
     this.passwords.delete(userId);
     for (const [key, token] of this.tokens) if (token.userId === userId) this.tokens.delete(key);
@@ -86,11 +80,11 @@ export class CredentialStore {
   async checkPassword(userId: string, { digest }: HashedPassword): Promise<boolean> {
     const stored = this.passwords.get(userId);
     const isRight = !!stored && timingSafeEqual(stored.hash, await derive(digest, stored.salt, 32));
-    // It may have been replaced meanwhile.
+    // The password may have been changed during the check.
     return isRight && this.passwords.get(userId) === stored;
   }
 
-  /** It may end with a login, if not before. */
+  /** Creates a token. With `login`, the token is valid only as long as that login. */
   issue(userId: string, purpose: TokenPurpose, login?: string): string {
     const token = randomBytes(32).toString('base64url');
     const expires = this.now().getTime() + lifetimeInDays[purpose] * DAY;
@@ -103,10 +97,7 @@ export class CredentialStore {
     return new Date(this.tokens.get(hashed(token))?.expires ?? 0);
   }
 
-  /**
-   * The user whom the token belongs to, and then those with whose logins it was made: somebody who acts in the user's
-   * place, for one. Nobody once it has ended, or one of those logins.
-   */
+  /** Returns the token's user, followed by any impersonating administrators. Empty if the token is invalid. */
   ownersOf(token: unknown, purpose: TokenPurpose): string[] {
     const key = hashed(token);
     if (this.tokens.get(key)?.purpose !== purpose || !this.holds(key)) return [];
@@ -117,21 +108,19 @@ export class CredentialStore {
     return owners;
   }
 
-  /** The user whom the token belongs to; a one-time token is used up by this, unless it is another user's. */
+  /** Returns the user of a valid token, and deletes a one-time token. With `expectedUserId`, ignores others' tokens. */
   redeem(token: unknown, purpose: TokenPurpose, expectedUserId?: string): string | undefined {
     const [userId] = this.ownersOf(token, purpose);
     if (!userId || (expectedUserId !== undefined && userId !== expectedUserId)) return undefined;
-    if (!lasting.includes(purpose)) this.withdraw(String(token));
+    if (!reusablePurposes.includes(purpose)) this.withdraw(String(token));
     return userId;
   }
 
-  /** Makes one token worthless. */
   withdraw(token: string): void {
     this.tokens.delete(hashed(token));
     this.save();
   }
 
-  /** Makes all the user's tokens of one kind worthless, but for one: with `login`, the logins on every device. */
   revoke(userId: string, purpose: TokenPurpose, except?: string): void {
     const kept = except && hashed(except);
     for (const [key, token] of this.tokens) {
@@ -145,7 +134,6 @@ export class CredentialStore {
     return !!expires && expires >= this.now().getTime() && (!login || this.holds(login));
   }
 
-  /** What has ended is thrown away. */
   private save(): void {
     for (const key of this.tokens.keys()) if (!this.holds(key)) this.tokens.delete(key);
     if (!this.file) return;

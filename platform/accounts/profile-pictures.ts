@@ -5,17 +5,13 @@ import type { FileStorage } from '../http/file-storage';
 
 const MAX_PICTURE_BYTES = 1024 * 1024;
 
-/** How the bytes of each kind of picture begin. */
-const beginnings: Record<string, RegExp> = {
+const firstBytes: Record<string, RegExp> = {
   'image/png': /^\x89PNG\r\n\x1a\n/,
   'image/jpeg': /^\xff\xd8\xff/,
   'image/webp': /^RIFF[^]{4}WEBP/,
 };
 
-/**
- * What a profile keeps of the picture its editor sent: a fresh crop, a data address, is stored and named by
- * its site path; the picture that is there already, or none, stays what it is.
- */
+/** Returns the picture's path for the profile. A new picture arrives as a `data:` URL, and is stored first. */
 export function storePicture(
   files: FileStorage,
   sent: unknown,
@@ -25,7 +21,7 @@ export function storePicture(
   if (sent === current) return current;
   const [, type, content] = /^data:(image\/\w+);base64,(.+)$/.exec(String(sent)) ?? [];
   const bytes = Buffer.from(content ?? '', 'base64');
-  if (!beginnings[type!]?.test(bytes.toString('latin1', 0, 12)) || bytes.length > MAX_PICTURE_BYTES) {
+  if (!firstBytes[type!]?.test(bytes.toString('latin1', 0, 12)) || bytes.length > MAX_PICTURE_BYTES) {
     throw new PlatformError(400, 'Imaginea nu este validă');
   }
   const name = newId();

@@ -3,9 +3,7 @@ import type { PhoneCredential, SocialCredential, SocialProvider } from '../../mo
 import { newId } from '../../model/rules/new-id';
 import { MINUTE } from '../../model/tables/durations';
 
-/** A person as a provider describes them. */
 export interface SocialIdentity {
-  /** The provider's own id of the person. */
   id: string;
   email?: string;
   firstName?: string;
@@ -21,7 +19,7 @@ interface Answer {
 
 const LIFETIME = 5 * MINUTE;
 
-/** Who came from a provider's page, and which account of the platform is theirs. */
+/** Stands in for the sign-in providers, and stores which account belongs to which person. */
 export class SocialLogins {
   private readonly answers = new Map<string, Answer>();
   private readonly userIds = new Map<string, string>();
@@ -29,10 +27,7 @@ export class SocialLogins {
 
   constructor(private readonly now: () => Date) {}
 
-  /**
-   * The code that the provider's page hands to the client whose login has this state. A phone's own sign-in hands over
-   * one as its token, for the provider's id of the person.
-   */
+  /** Returns the code that signs the person in, if the client sends it together with the same `state`. */
   issueCode(provider: SocialProvider, identity: SocialIdentity, state: string): string {
     const now = this.now().getTime();
     for (const [former, { expires }] of this.answers) if (expires <= now) this.answers.delete(former);
@@ -41,7 +36,7 @@ export class SocialLogins {
     return code;
   }
 
-  /** Whom the code stands for. Any attempt uses it up. */
+  /** Returns the person whom the code stands for, if it is valid. Any attempt uses up the code. */
   redeem(credential: SocialCredential | PhoneCredential): SocialIdentity | undefined {
     const { provider } = credential;
     const [code, state] =
@@ -53,7 +48,7 @@ export class SocialLogins {
     const isValid =
       answer?.provider === provider && answer.state === state && answer.expires > this.now().getTime();
     if (!isValid) return undefined;
-    // Apple's tokens don't tell the name: the phone does.
+    // Apple's tokens contain no name, so the phone sends it separately.
     const { firstName, lastName } = credential as Partial<PhoneCredential>;
     return { firstName, lastName, ...answer.identity };
   }
@@ -66,12 +61,11 @@ export class SocialLogins {
     this.userIds.set(`${provider} ${identity.id}`, userId);
   }
 
-  /** Nobody whom a provider has vouched for so far gets into the account any more. */
   unlink(userId: string): void {
     for (const [identity, linked] of this.userIds) if (linked === userId) this.userIds.delete(identity);
   }
 
-  /** Keeps the person until they accept the terms, under the id that their account will have. */
+  /** Stores a person who has yet to accept the terms, and returns the id of their future account. */
   hold(provider: SocialProvider, identity: SocialIdentity): string {
     const userId = this.userId(provider, identity) ?? newId();
     this.link(provider, identity, userId);

@@ -8,11 +8,10 @@ const orNull =
 const name = orNull(text(1000));
 const size = orNull(number());
 
-/** Where a visitor came from. Links say what they like: it keeps nobody from asking. */
+/** Returns a visitor's source, such as a campaign. Ignores invalid sources, because links may contain anything. */
 export const visitSource = (value: unknown): string | undefined =>
   typeof value === 'string' ? oneLine(value).slice(0, 1000) : undefined;
 
-/** A device as its client describes it. */
 export const userEnvironment: Shape<UserEnv> = record({
   userId: name,
   date,

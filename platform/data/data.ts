@@ -14,11 +14,11 @@ import type { User } from '../../model/records/user';
 import { Table } from './table';
 
 interface OpenChats {
-  /** The support chats that the connection has open, each with the user who opened it. */
+  /** Support chats that are open on this connection, as `{ chatId: userId }`. */
   openChats?: Partial<Record<string, string>>;
 }
 
-/** All records of the platform. What must never reach a client lies elsewhere (see `accounts/`). */
+/** Passwords and tokens are stored elsewhere (`accounts/`), so that no publication can send them. */
 export function createData() {
   const listeners = new Set<() => void>();
   const changed = () => listeners.forEach((listener) => listener());

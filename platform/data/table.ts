@@ -5,17 +5,16 @@ export interface Identified {
   _id: string;
 }
 
-/** A record that gets its id now, if it doesn't bring one. */
+/** A record to insert. A missing id is generated. */
 type NewRecord<T> = T extends Identified ? Omit<T, '_id'> & Partial<Identified> : never;
 
-/** One collection, held in memory. Records are immutable: a change puts a new version in place. */
+/** An in-memory collection. Records are immutable: each change replaces a record with a new object. */
 export class Table<T extends Identified> {
   private readonly records = new Map<string, T>();
-  /** Counts the changes. */
   version = 0;
 
   constructor(
-    /** The collection's name on the wire. */
+    /** The collection's name in DDP messages. */
     readonly name: string,
     private readonly tellChange: () => void,
   ) {}
@@ -24,7 +23,7 @@ export class Table<T extends Identified> {
     return id ? this.records.get(id) : undefined;
   }
 
-  /** The matching records in the order of their insertion. */
+  /** Returns the matching records in the order of their insertion. */
   find(matches: (record: T) => unknown = () => true): T[] {
     return [...this.records.values()].filter(matches);
   }
@@ -41,7 +40,7 @@ export class Table<T extends Identified> {
     return inserted;
   }
 
-  /** Lays the changes over the record; does nothing when there is none. */
+  /** Merges the change into the record. Does nothing if the id is unknown. */
   update(id: string, change: Partial<T> | ((record: T) => Partial<T>)): T | undefined {
     const record = this.records.get(id);
     if (!record) return undefined;

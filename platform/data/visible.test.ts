@@ -13,19 +13,18 @@ type Subscriptions = {
   [Name in Exclude<PublicationName, keyof typeof flagPublications>]: Parameters<Publications[Name]>[];
 };
 
-/** Subscribes to everything there is, and returns what came of it. */
 async function readAll(client: TestClient, subscriptions: Subscriptions): Promise<string> {
   const all = Object.entries(subscriptions).flatMap(([name, calls]) =>
     calls.map((args) => client.subscribe(name as PublicationName, ...(args as never))),
   );
-  // Some are refused.
+  // Some subscriptions are refused.
   await Promise.allSettled(all);
   return JSON.stringify(client.received);
 }
 
-test('whatever people subscribe to, they read no more than is theirs', async () => {
+test('publications send each user only the data that this user may read', async () => {
   const { data } = platform;
-  // Each text says who may read it.
+  // Each text names the users who may read it.
   const patient = await signedIn(platform, {
     roles: ['patient'],
     emails: [{ address: 'for patient' }],
@@ -75,7 +74,7 @@ test('whatever people subscribe to, they read no more than is theirs', async () 
   data.news.insert({ title: 'for staff' });
   const type = ScheduledEventType.NUDGE_NOTIFICATION;
   data.scheduledEvents.insert({ properties: { type, questionId: 'first' }, createdBy: 'for staff' });
-  // Whatever nobody has decided on is the staff's.
+  // Fields without readers in `readers/` are visible to administrators only.
   const undecided: object = { undecided: 'for staff' };
   data.users.update(patient._id, ({ patientProfile }) => ({
     ...undecided,
@@ -145,7 +144,7 @@ test('whatever people subscribe to, they read no more than is theirs', async () 
     const read = await readAll(client, subscriptions);
     expect([...new Set(read.match(/(?<=for )\w+/g))].sort()).toEqual(expected);
   }
-  // One who isn't a party learns so from the question's screen.
+  // Users without access to a question get a record without fields.
   expect(other.client.records('questions').get('first')).toEqual({});
   expect(other.client.records('connections').size).toBe(0);
   expect(admin.client.records('connections').size).toBe(1);

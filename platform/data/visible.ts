@@ -10,16 +10,14 @@ import { question } from './readers/question';
 import { partFor } from './readers/readers';
 import { user } from './readers/user';
 
-// Who sees what of the records. `readers/` names those who read each field, in a file for each of `model/records`;
-// what it doesn't name reaches administrators alone. A new field of a record doesn't compile before it is there: give
-// it to those who need it (`owner`, `parties`, …), or to `staff`.
+// Decides what each caller sees of a record. `readers/` names the readers of each field. Every new field of a record
+// needs an entry there, for example `owner`, `parties` or `staff` (administrators only).
 
 type RecordOf<Name extends keyof Tables> = ReturnType<Tables[Name]['find']>[number];
 
-/** The part of a record that a caller who is no administrator may see, if any. */
 type Views = { [Name in keyof Tables]?: (call: Reader, record: RecordOf<Name>) => object | undefined };
 
-/** Whoever is asked later in a thread reads it from its start. */
+/** Doctors of a later question in the thread can read the earlier questions too. */
 const isDoctorOfThread = ({ questions }: Reader, { baseId, index = 0 }: Question, userId: string) =>
   !!baseId &&
   !!questions.findOne(
@@ -42,11 +40,7 @@ export function visibleQuestion(call: Reader, record: Question): Question | unde
   return undefined;
 }
 
-/**
- * What callers may see of each table's records, whichever publication brings them. A caller always gets the
- * same part of a record, so no publication hides what another one shows. Tables that aren't here are published to
- * administrators alone.
- */
+/** For each table, returns the part of a record that the caller may read. Other tables are for administrators only. */
 const views: Views = {
   users(call, record) {
     if (record._id === call.userId) return partFor('owner', record, user);

@@ -4,27 +4,25 @@ import type { Backend } from '../backend';
 import type { Tables } from '../data/data';
 import type { Language } from '../notifications/messages';
 
-/** Whose view of the platform's records is asked for. */
+/** The platform's records and services, with the signed-in user, if any. */
 export interface Reader extends Backend {
-  /** The signed-in user, if any. */
   userId: string | undefined;
   user: User | undefined;
 }
 
-/** What a method or a publication works with: the platform's records and services, and its caller. */
+/** Context of a method call or a subscription. */
 export interface RequestContext extends Reader {
   connectionId: string;
-  /** What its browser prefers to read. */
+  /** Preferred language of the caller's browser. */
   language: Language;
-  /** What this connection signed in with, if it can do so again. */
   loginToken: string | undefined;
-  /** Makes this connection the given user's, or nobody's. */
+  /** Signs the connection in. Without `userId`, signs it out. */
   signIn(userId: string | undefined, loginToken?: string): void;
-  /** Breaks the user's other connections, or those of one login: their clients come back, if their logins still hold. */
+  /** Closes the user's other connections or, with `loginToken`, only the other connections of this login. */
   disconnectOthers(userId: string, loginToken?: string): void;
 }
 
-/** The methods of one part of the contract, each given the call before its own arguments. */
+/** Handlers of these methods. Each gets the request context before the method's arguments. */
 export type Handlers<Methods> = {
   [Name in keyof Methods]: Methods[Name] extends (...args: infer Args) => infer Result
     ? (call: RequestContext, ...args: Args) => Result | Promise<Result>
@@ -32,9 +30,8 @@ export type Handlers<Methods> = {
 };
 
 /**
- * Handlers that declare every argument of their contract, unused ones with a leading `_`, and none as optional or with a
- * default value: a session refuses calls with more arguments than `Function.length`. Declare handlers with `satisfies`,
- * so that this type sees their own parameters.
+ * Checks that handlers declare all arguments of their contract, none of them optional: sessions refuse calls with more
+ * arguments than `Function.length`. Declare handlers with `satisfies`, so that this type sees their parameters.
  */
 export type TakingAll<Contract, Given> = {
   [Name in keyof Contract & keyof Given]: Contract[Name] extends (...args: infer Args) => unknown
@@ -52,20 +49,18 @@ export type Handler = (call: RequestContext, ...args: unknown[]) => unknown;
 
 type RecordOf<Name extends keyof Tables> = ReturnType<Tables[Name]['find']>[number];
 
-/** Records for a list or a number, which needs only a `part` of each. */
+/** Records of which a publication sends only the fields that `part` returns. */
 export interface Outlined<T> {
   records: readonly T[];
   part(record: T): Partial<T>;
 }
 
-/** The records that a publication selects, by table. Of each, the caller gets the part that is theirs to see. */
+/** The records that a publication selects, by table. Fields that the caller may not read are removed later. */
 export type Published = {
   [Name in keyof Tables]?: readonly RecordOf<Name>[] | Outlined<RecordOf<Name>>;
 };
 
-/**
- * A publication runs again whenever a table that it has read changes; what it returns is kept in step at the client.
- */
+/** Handlers of these publications. Each runs again after a change in a table that it has read. */
 export type PublicationHandlers<Publications> = {
   [Name in keyof Publications]: Publications[Name] extends (...args: infer Args) => unknown
     ? (call: RequestContext, ...args: Args) => Published
@@ -87,7 +82,7 @@ export function requireRole(call: RequestContext, role: UserRole): User {
   return user;
 }
 
-/** The record that a `userId` argument names: the caller's own, or anyone's for an administrator. */
+/** Returns the caller's own record, or any user's record for an administrator. Throws otherwise. */
 export function requireOwnOrAdmin(call: RequestContext, userId: string): User {
   const caller = requireUser(call);
   const user = isAdmin(call) ? call.users.get(userId) : caller;
@@ -95,7 +90,7 @@ export function requireOwnOrAdmin(call: RequestContext, userId: string): User {
   return user;
 }
 
-/** The same handlers, refused to anybody else. */
+/** Returns the handlers, guarded so that only administrators can use them. */
 export const forAdministrators = <Group extends object>(handlers: Group): Group =>
   Object.fromEntries(
     Object.entries(handlers as Record<string, Handler>).map(([name, handle]) => {
@@ -103,7 +98,7 @@ export const forAdministrators = <Group extends object>(handlers: Group): Group 
         requireRole(call, 'admin');
         return handle(call, ...args);
       };
-      // It tells how many arguments the method takes.
+      // Sessions check the number of arguments by `length`.
       return [name, Object.defineProperty(guarded, 'length', { value: handle.length })];
     }),
   ) as Group;

@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest';
 import type { WebSocket } from 'ws';
 import { terminateWhenUnresponsive } from './heartbeat';
 
-test('a connection lasts as long as anything comes, and ends soon after', () => {
+test('a connection is terminated soon after its client stops responding', () => {
   vi.useFakeTimers();
   const line = { bytesRead: 0 };
   const socket = Object.assign(new EventEmitter(), {

@@ -2,14 +2,13 @@ import type { Socket } from 'node:net';
 import type { WebSocket } from 'ws';
 
 const HEARTBEAT_INTERVAL = 10_000;
-/** So many pulses without a sign of life, and nobody is there. */
 const MAX_MISSED_HEARTBEATS = 3;
-/** How long nobody may have been there by then. */
+/** Longest time between a client's last sign of life and the end of its connection, in milliseconds. */
 export const HEARTBEAT_TIMEOUT = (MAX_MISSED_HEARTBEATS + 1) * HEARTBEAT_INTERVAL;
 
 /**
- * A phone that has lost its network can't say so, and the network may take minutes to notice. Browsers answer a ping by
- * themselves; while a large file is on its way, each part of it is a sign of life.
+ * Terminates a connection whose client is silent, for example because the phone has lost its network. Every received
+ * byte counts as a sign of life, so a slow upload keeps the connection open.
  */
 export function terminateWhenUnresponsive(socket: WebSocket, line: Socket, beforeEnd: () => void): void {
   let heard = 0;

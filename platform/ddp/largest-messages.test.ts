@@ -12,7 +12,7 @@ const list = Array<string>(10_000).fill('Parenting');
 const src = `data:image/png;base64,${'a'.repeat(20 * MEGABYTE)}`;
 const file = { type: 'image/png', src, profilePicture: src, firstName: 'Ana', lastName: 'Pop' };
 
-/** The largest arguments that a call can bring along, each behind those that open the way into a handler. */
+/** Returns the largest arguments that a call can have. Valid ids come first, to get past the handlers' checks. */
 const largest = (userId: string, questionId: string): unknown[][] => [
   Array(9).fill(text),
   Array(6).fill(list),
@@ -23,13 +23,13 @@ const largest = (userId: string, questionId: string): unknown[][] => [
   ['kelvora-media', `temp/${userId}/x`, text, 10_000],
 ];
 
-test('nobody holds others up with the largest message that a method or a publication takes', async () => {
+test('every method and publication handles its largest message within a second', async () => {
   for (const name of ['error', 'log'] as const) vi.spyOn(console, name).mockImplementation(() => undefined);
   const platform = createPlatform({ port: await freePort(), clientFolder: 'dist/client' });
   await addDemoData(platform);
   const { backend, methods, publications } = platform;
   const slow: string[] = [];
-  /** What others have to wait for, however busy the machine is. */
+  /** Measures CPU time, which doesn't depend on how busy the machine is. */
   const time = async (name: string, work: () => unknown) => {
     const before = process.cpuUsage();
     await Promise.resolve()
@@ -69,7 +69,7 @@ test('nobody holds others up with the largest message that a method or a publica
   vi.restoreAllMocks();
 }, 300_000);
 
-test('a message is refused for a longer text or list than any screen sends, and for more than all of them together', () => {
+test('a message is refused if a text, a list, its nesting or its total size is beyond the limit', () => {
   const nested = (depth: number): object => (depth ? { a: nested(depth - 1) } : {});
   const taken = [text, list, Array(50).fill(text), { [text]: 1 }, nested(40), new Date(), null, 1];
   const refused = [

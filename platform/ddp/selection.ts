@@ -5,15 +5,14 @@ import { Identified, Table } from '../data/table';
 import { visiblePart } from '../data/visible';
 import type { RequestContext, Outlined, Published } from './handlers';
 
-/** What a client is shown, by collection and id. */
+/** Records as a client sees them: collection name → id → fields. */
 export type Records = Map<string, Map<string, Fields>>;
 
-/** What a publication has selected for a caller, and what that hangs on. */
+/** The records that a publication selected, with the caller and the table versions at that time. */
 export interface Selection {
   records: Records;
   userId: RequestContext['userId'];
   user: RequestContext['user'];
-  /** The tables that were read, as they were then. */
   versions: ReadonlyMap<Table<Identified>, number>;
 }
 
@@ -47,7 +46,7 @@ export function selection(call: RequestContext, publish: (call: RequestContext) 
   return { records, userId: call.userId, user: call.user, versions };
 }
 
-/** All that the selections show. Of a record that several show, one may show more than the other. */
+/** Merges the selections. A record in several selections gets the fields of all of them. */
 export function joined(selections: readonly Selection[]): Records {
   const all: Records = new Map();
   for (const { records } of selections) {
@@ -60,7 +59,6 @@ export function joined(selections: readonly Selection[]): Records {
   return all;
 }
 
-/** Both are parts of one record: what both have is the same. */
 function joinedParts(one: unknown, other: unknown): unknown {
   if (one === other || one === undefined) return other;
   if (!isRecord(one) || !isRecord(other)) return other ?? one;

@@ -12,10 +12,8 @@ import { isWithinLimits, refused } from './shapes';
 export interface Platform {
   data: Data;
   services: Omit<Backend, keyof Tables>;
-  /** Both in one, for whatever works without a caller. */
   backend: Backend;
   methods: Record<string, Handler>;
-  /** The names of those that take a file. */
   fileMethods: ReadonlySet<string>;
   publications: Record<string, Handler>;
   sessions: Set<Session>;
@@ -28,18 +26,16 @@ interface Subscription {
   selection?: Selection;
 }
 
-/** Of the protocol. */
-const VERSION = '1';
+const DDP_VERSION = '1';
 
-/** Several times what the busiest screen follows. */
+/** Several times as many as the busiest screen needs. */
 const MAX_SUBSCRIPTIONS = 300;
-/** More than anybody can ask for before the first answer. */
+/** More than any screen sends before it gets the first response. */
 const MAX_WAITING_MESSAGES = 1000;
 
-/** Everybody else's messages have their turn in between. */
-const othersTurn = () => new Promise<void>((resolve) => setImmediate(resolve));
+const yieldToEventLoop = () => new Promise<void>((resolve) => setImmediate(resolve));
 
-/** One client connection: runs its calls in the order they came and keeps its subscriptions in step. */
+/** One client connection: runs its method calls in order, and keeps its subscriptions up to date. */
 export class Session {
   private userId: string | undefined;
   private loginToken: string | undefined;
@@ -56,7 +52,7 @@ export class Session {
     readonly id: string,
     private readonly platform: Platform,
     private readonly socket: { send(text: string): void; close(): void },
-    /** The browser that it comes from. */
+    /** Id of the browser, usually from a cookie. */
     readonly visitor?: string,
     private readonly language: Language = 'ro',
   ) {
@@ -69,7 +65,7 @@ export class Session {
     if (this.hasEnded) return;
     const message = readMessage(text);
     if (!message) return this.send({ msg: 'error', reason: 'Bad request' });
-    // A sign of life waits for no call that is being carried out.
+    // Pings are answered at once, even while a method call is running.
     if (message.msg === 'ping') return this.send({ msg: 'pong', id: message.id });
     if (++this.waiting > MAX_WAITING_MESSAGES) return void this.end();
     this.queue = this.queue
@@ -84,11 +80,11 @@ export class Session {
     this.subscriptions.clear();
     leaveAllChats(this.platform.data, this.id);
     this.platform.data.connections.remove(this.id);
-    // Calls that are still being carried out belong to it.
+    // Keep the session until its running method calls have finished.
     void this.queue.then(() => this.platform.sessions.delete(this));
   }
 
-  /** Takes nothing more. What had come by now is carried out. */
+  /** Closes the connection and ignores further messages. Method calls that have already arrived still run. */
   private end(): void {
     this.hasEnded = true;
     this.socket.close();
@@ -96,9 +92,9 @@ export class Session {
 
   private async handle(message: ClientMessage): Promise<void> {
     if (message.msg === 'connect') {
-      this.hasBegun = message.version === VERSION;
+      this.hasBegun = message.version === DDP_VERSION;
       if (this.hasBegun) return this.send({ msg: 'connected', session: this.id });
-      this.send({ msg: 'failed', version: VERSION });
+      this.send({ msg: 'failed', version: DDP_VERSION });
       return this.end();
     }
     if (!this.hasBegun) {
@@ -107,9 +103,9 @@ export class Session {
     switch (message.msg) {
       case 'method':
         await this.run(message);
-        return othersTurn();
+        return yieldToEventLoop();
       case 'sub':
-        // Calls are carried out all the same; nobody is there any more to be shown something.
+        // After the connection has ended, waiting method calls still run, but subscriptions are pointless.
         if (!this.hasEnded) this.open(message);
         return;
       case 'unsub':
@@ -125,7 +121,7 @@ export class Session {
       if (!isWithinLimits(params) || this.subscriptions.size >= MAX_SUBSCRIPTIONS) throw refused();
       const select = (reader: RequestContext) => publish(reader, ...params) as Published;
       this.subscriptions.set(id, { name, select, isReady: false });
-      // Those that come together are answered together.
+      // All subscriptions that arrive together get one refresh.
       this.refreshSoon();
     } catch (error) {
       this.send({ msg: 'nosub', id, error: reported(error, name) });
@@ -145,7 +141,7 @@ export class Session {
     this.send({ msg: 'updated', methods: [id] });
   }
 
-  /** What a handler works with when this connection's user calls. */
+  /** Returns the context for this connection's requests. If its login has ended, the user is signed out first. */
   call(): RequestContext {
     const { backend } = this.platform;
     if (this.userId && !userOfToken(backend, this.loginToken, 'login')) this.signOff();
@@ -171,7 +167,7 @@ export class Session {
     };
   }
 
-  /** The client comes back, and learns that its login has ended. */
+  /** Closes the connection. After a reconnect, the client has to sign in again. */
   private signOff(): void {
     this.userId = undefined;
     this.loginToken = undefined;
@@ -190,7 +186,6 @@ export class Session {
     });
   }
 
-  /** Sends what has changed in the records that the subscriptions show by now. */
   private refresh(): void {
     this.refreshing = false;
     const call = this.call();
@@ -235,7 +230,7 @@ export class Session {
         }
       }
     }
-    // Last, so that no list is a record short while its next one is on the way.
+    // Send removals last: otherwise a list would briefly lack a record before its replacement arrives.
     for (const [collection, records] of this.sent) {
       for (const id of records.keys()) {
         if (!current.get(collection)?.has(id)) this.send({ msg: 'removed', collection, id });
@@ -259,17 +254,17 @@ function readMessage(text: string): ClientMessage | undefined {
   }
 }
 
-/** Whoever sends more arguments than the contract names relies on something that nobody does. */
+/** Returns the handler. Throws if there are more arguments than the handler takes, because it would ignore them. */
 function handlerIn(handlers: Record<string, Handler>, name: string, params: readonly unknown[]): Handler {
   const handle = Object.hasOwn(handlers, name) && handlers[name];
   if (!handle) throw new PlatformError(404, `'${name}' not found`);
-  // Their first one is the call. One without names takes all.
+  // `length` counts the context too. Handlers without named parameters accept any number of arguments.
   if (handle.length && params.length >= handle.length)
     throw new PlatformError(400, `'${name}' takes fewer arguments`);
   return handle;
 }
 
-/** Only errors meant for the caller are told; anything else stays in the server's log. */
+/** Returns the error for the caller. Details of unexpected errors are only logged. */
 function reported(error: unknown, name: string): ErrorRecord {
   if (!(error instanceof PlatformError)) {
     console.error(`'${name}' failed`, error);

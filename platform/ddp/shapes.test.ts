@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { fileContent, filledText, html, line, MEGABYTE, text } from './shapes';
 
-test('large files and pages are taken up to their limit', () => {
+test('files and HTML pages are accepted up to their size limit', () => {
   const file = (bytes: number) => Buffer.alloc(bytes, 'Kelvora').toString('base64');
   expect(fileContent(10 * MEGABYTE)(file(10 * MEGABYTE))).toHaveLength(10 * MEGABYTE);
   for (const refused of [file(10 * MEGABYTE + 1), '', undefined, { length: 3 }]) {
@@ -10,7 +10,7 @@ test('large files and pages are taken up to their limit', () => {
   expect(html('<p>'.repeat(100_000))).toHaveLength(300_000);
 });
 
-test('what nobody sees stays out of texts, and out of names with it the ends of lines', () => {
+test('control characters are removed from texts, and line breaks from names', () => {
   expect(text()('Bună\0\x1b[2J,\r\n\tdoctore\x85')).toBe('Bună[2J,\r\n\tdoctore');
   expect(line()(' Ana\r\nBcc:\t\x07 Pop ')).toBe('Ana Bcc: Pop');
   expect(() => filledText()('\0 ')).toThrow();

@@ -1,8 +1,8 @@
 import { PlatformError } from '../../model/ddp/messages';
-import { isSum } from '../../model/rules/prices';
+import { isMoneyAmount } from '../../model/rules/prices';
 import { WebsiteRegex } from '../../model/tables/limits';
 
-/** Takes over a value that came from outside, or refuses it. */
+/** Checks and cleans a value that a client sent. Throws if the value is invalid. */
 export type Shape<T> = (value: unknown) => T;
 export type ShapeOf<Taken> = Taken extends Shape<infer T> ? T : never;
 
@@ -12,7 +12,7 @@ const MAX_LIST_LENGTH = 1000;
 
 export const MEGABYTE = 1024 * 1024;
 
-/** More than any screen sends, and few enough for whatever a handler does with them. */
+/** Limits for a message without files. Every handler can process a message of this size. */
 const MESSAGE = { text: 20_000, list: 10_000, all: MEGABYTE, levels: 50 };
 
 export const refused = (details?: string) => new PlatformError(400, 'Există erori în formular!', details);
@@ -24,10 +24,10 @@ const when =
     return value as T;
   };
 
-/** A text on one line, as logs and names need it. */
+/** Puts a text on one line, for logs and names. */
 export const oneLine = (value: string): string => value.replace(/[\p{Cc}\s]+/gu, ' ').trim();
 
-/** A text of at most so many characters. Those that nobody sees, but for tabs and ends of lines, stay outside. */
+/** Accepts a text up to this length, and removes control characters except tabs and line breaks. */
 export const text =
   (most = MAX_TEXT_LENGTH): Shape<string> =>
   (value) => {
@@ -35,7 +35,7 @@ export const text =
     return value.replace(/[^\P{Cc}\t\n\r]/gu, '');
   };
 
-/** A text that says something. */
+/** Accepts a text that isn't blank. */
 export const filledText =
   (most = MAX_TEXT_LENGTH): Shape<string> =>
   (value) => {
@@ -44,13 +44,13 @@ export const filledText =
     return taken;
   };
 
-/** A text that has one line, such as a name. It may be empty. */
+/** Accepts a short text, which may be empty, and puts it on one line. */
 export const line = (most = 100): Shape<string> => {
   const taken = text(most);
   return (value) => oneLine(taken(value));
 };
 
-/** The same words on one line, without links that mail programs open, or marks that turn the reading direction. */
+/** Puts a text on one line, without links that mail programs make clickable and without marks that reverse text. */
 export const unlinked = (value: string): string =>
   oneLine(
     value
@@ -59,29 +59,26 @@ export const unlinked = (value: string): string =>
       .replace(/\.(?=\p{L}{2})/gu, '. '),
   );
 
-/** The name of a person, as others read it in messages. It may be empty. */
+/** Accepts a person's name, which may be empty, and makes it safe for messages to others. */
 export const personName = (most?: number): Shape<string> => {
   const taken = line(most);
   return (value) => unlinked(taken(value));
 };
 
-/** A text of this form. */
 export const matching = (form: RegExp): Shape<string> =>
   when((value) => typeof value === 'string' && form.test(value));
 
 export const isLink = (address: string): boolean => new RegExp(`^(?:${WebsiteRegex})$`).test(address);
 
-/** An address that pages link to. */
 export const link: Shape<string> = (value) => {
   const address = text()(value);
   if (!isLink(address)) throw refused();
   return address;
 };
 
-/** The HTML of a whole page. */
 export const html = text(MAX_HTML_LENGTH);
 
-/** The content of a file of at most so many bytes, which came in Base64 within a call. */
+/** Accepts a file in Base64 up to this number of bytes, and returns its content. */
 export const fileContent =
   (most: number): Shape<Buffer> =>
   (value) => {
@@ -90,20 +87,18 @@ export const fileContent =
     return bytes;
   };
 
-/** A number within the limits, both included. */
+/** Accepts a number between these limits, inclusive. */
 export const number = (least = 0, most = Number.MAX_SAFE_INTEGER): Shape<number> =>
   when((value) => typeof value === 'number' && value >= least && value <= most);
 
-/** How many there are of something. */
 export const positiveInteger: Shape<number> = when(
   (value) => Number.isSafeInteger(value) && Number(value) > 0,
 );
 
-/** Lei and bani. */
 export const leiAmount =
   (least = 0, most?: number): Shape<number> =>
   (value) => {
-    if (!isSum(value)) throw refused();
+    if (!isMoneyAmount(value)) throw refused();
     return number(least, most)(value);
   };
 
@@ -114,10 +109,9 @@ export const date: Shape<Date> = when((value) => value instanceof Date && !isNaN
 export const oneOf = <const T>(values: readonly T[]): Shape<T> =>
   when((value) => (values as readonly unknown[]).includes(value));
 
-/** What the client sends and nothing here needs. */
+/** Accepts and drops any value that this platform doesn't need. */
 export const unused: Shape<undefined> = () => undefined;
 
-/** Null says as little as nothing. */
 export const optional =
   <T>(shape: Shape<T>): Shape<T | undefined> =>
   (value) =>
@@ -130,7 +124,7 @@ export const list =
     return value.map(item);
   };
 
-/** Of a record that the client hands on as it got it, what is of use here. */
+/** Accepts a record and returns only these fields. Other fields are ignored. */
 export const partOf =
   <Fields extends Record<string, Shape<unknown>>>(
     fields: Fields,
@@ -144,7 +138,7 @@ export const partOf =
     return Object.fromEntries(taken) as { [Name in keyof Fields]: ShapeOf<Fields[Name]> };
   };
 
-/** A record with these fields, of which some may be absent, and no others: they would get lost unseen. */
+/** Accepts a record with these fields only. Unknown fields are refused, because they would get lost unnoticed. */
 export const record = <Fields extends Record<string, Shape<unknown>>>(
   fields: Fields,
 ): Shape<{ [Name in keyof Fields]: ShapeOf<Fields[Name]> }> => {
@@ -156,10 +150,7 @@ export const record = <Fields extends Record<string, Shape<unknown>>>(
   };
 };
 
-/**
- * Whether a message is no larger than one can be: each of its texts and lists has a longest length, and so has all of it
- * together, whatever its handler makes of it. Files come as a text in Base64.
- */
+/** True if the message is within the limits of `MESSAGE`. With `holdsFile`, it may contain texts of any length. */
 export function isWithinLimits(message: unknown, holdsFile = false): boolean {
   const longestText = holdsFile ? Infinity : MESSAGE.text;
   let left = holdsFile ? Infinity : MESSAGE.all;

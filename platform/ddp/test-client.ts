@@ -16,7 +16,6 @@ export const freePort = () =>
     });
   });
 
-/** A client for tests of the platform. It keeps every message that it gets. */
 export class TestClient {
   readonly received: ServerMessage[] = [];
   private lastId = 0;
@@ -36,7 +35,7 @@ export class TestClient {
   }
 
   static async connect(rootUrl: string, language = 'ro'): Promise<TestClient> {
-    // As the page gives it to a browser.
+    // The cookie that a browser gets with the client's page.
     const cookie = `visitor-${new URL(rootUrl).port}=${newId()}`;
     const address = new URL('websocket', rootUrl.replace('http', 'ws'));
     const socket = new WebSocket(address, { headers: { cookie, 'accept-language': language } });
@@ -47,7 +46,7 @@ export class TestClient {
     return client;
   }
 
-  /** Resolves with the result; rejects with the error record. Either way, what was written is here by then. */
+  /** Resolves with the result, or rejects with the error, once all records that the method changed have arrived. */
   async call<N extends MethodName>(
     method: N,
     ...params: Parameters<Methods[N]>
@@ -60,7 +59,6 @@ export class TestClient {
     return result as ReturnType<Methods[N]>;
   }
 
-  /** Resolves once the first full set of records is here; rejects when the subscription is refused. */
   async subscribe<N extends PublicationName>(name: N, ...params: Parameters<Publications[N]>): Promise<void> {
     const id = this.nextId();
     this.send({ msg: 'sub', id, name, params });
@@ -70,19 +68,17 @@ export class TestClient {
     await Promise.race([this.message('ready', ({ subs }) => subs.includes(id)), refused]);
   }
 
-  /** Asks for an address as the client's page does. */
   fetch(path: string, headers: Record<string, string> = {}): Promise<Response> {
     return fetch(this.rootUrl + path, { headers: { ...headers, cookie: this.cookie } });
   }
 
-  /** Resolves once all that the platform had to say by now is here. */
+  /** Resolves once all messages that the platform has sent so far have arrived. */
   async settle(): Promise<void> {
     const id = this.nextId();
     this.send({ msg: 'ping', id });
     await this.message('pong', (message) => message.id === id);
   }
 
-  /** The collection as the messages have left it. */
   records(collection: string): Map<string, Fields> {
     const records = new Map<string, Fields>();
     for (const message of this.received) {
@@ -114,7 +110,6 @@ export class TestClient {
         const candidate = message as ServerMessage & { msg: Kind };
         if (message.msg === kind && matches(candidate)) return candidate;
       }
-      // As when a login has expired.
       if (this.isClosed) throw new Error(`The connection ended before "${kind}" came.`);
       await new Promise<void>((resolve) => this.wake.push(resolve));
     }
@@ -125,7 +120,6 @@ export class TestClient {
   }
 }
 
-/** A platform for all tests of one file. */
 export async function startPlatform(options: Partial<PlatformOptions> = {}): Promise<LocalPlatform> {
   const platform = createPlatform({ port: await freePort(), clientFolder: 'dist/client', ...options });
   await platform.start();
@@ -133,7 +127,6 @@ export async function startPlatform(options: Partial<PlatformOptions> = {}): Pro
   return platform;
 }
 
-/** A new account and a client that is signed in to it. */
 export async function signedIn({ data, services, rootUrl }: LocalPlatform, account: Partial<User>) {
   const { _id } = data.users.insert(account);
   const client = await TestClient.connect(rootUrl);

@@ -17,14 +17,14 @@ const types: Record<string, string> = {
 
 const doctorsWithPapers = [cardiologist, doctorId('Dermatovenerologie'), doctorId('Obstetrică-Ginecologie')];
 
-/** Stores the files that questions and doctors' documents name, each a copy of a sample. */
+/** Stores sample files for the questions and the doctors' documents. */
 export async function storeAttachments(storage: FileStorage, questions: Question[]): Promise<void> {
   const samples = new Map<string, StoredFile>();
   for (const name of await readdir(folder)) {
     samples.set(name, { type: types[extname(name)]!, bytes: await readFile(new URL(name, folder)) });
   }
   for (const question of questions) {
-    // A second opinion shows the files of the first question.
+    // A second opinion shows the files of the original question.
     if (question.type?.duplicateQuestionId) continue;
     for (const name of attachmentsOf(question)) {
       storage.put(`questions/${question._id}/${name}`, samples.get(name)!);

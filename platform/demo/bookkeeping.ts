@@ -15,7 +15,6 @@ import {
 import { cardiologist, demoId, Times } from './demo-values';
 import { admin, ion, maria, otherPatients } from './people';
 
-/** One for each paid question, and a second one for a payment returned. */
 export function demoInvoices(questions: Question[], patients: User[]): Invoice[] {
   const sold = questions
     .filter((question) => paymentIsSuccessful(question) || paymentIsRefunded(question))
@@ -118,7 +117,7 @@ export function demoCodes(questions: Question[], { daysAgo }: Times): DiscountCo
   ];
 }
 
-/** The reminders that open conversations bring with them, and one event of each other kind in use. */
+/** Creates events for these questions, and a reminder about an expiring document. */
 export function demoEvents(questions: Question[], { inDays, daysAgo }: Times): ScheduledEvent[] {
   const reminders = questions
     .filter(({ answers, childId, type }) => answers?.length && !childId && !type?.isForVirtualPractice)

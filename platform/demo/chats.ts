@@ -4,7 +4,7 @@ import { admin, maria } from './people';
 
 const agentName = 'Irina';
 
-/** `asAgent` marks the lines of the support team. */
+/** One chat message. `asAgent` marks messages of the support team. */
 type Line = [text: string, hoursAgo: number, asAgent?: boolean];
 
 export function demoChats({ hoursAgo }: Times): Chat[] {
@@ -28,7 +28,7 @@ export function demoChats({ hoursAgo }: Times): Chat[] {
         type: 'text',
         text,
         createdAt: hoursAgo(at),
-        // The last line of an unread chat waits for an agent.
+        // In an unread chat, only the last message is unread.
         read: !!more.read || index < lines.length - 1,
       })),
       ...more,

@@ -17,7 +17,7 @@ beforeAll(async () => {
   await addDemoData(platform);
 });
 
-test('each login has its password and its role', async () => {
+test('each demo account has its password and role', async () => {
   const { data, services } = platform;
   for (const { email, password, role } of demoLogins) {
     const user = data.users.findOne(({ emails }) => emails?.[0]?.address === email)!;
@@ -26,7 +26,7 @@ test('each login has its password and its role', async () => {
   }
 });
 
-test('what doctors store from tables is in the tables, and their pictures exist', () => {
+test('demo doctors use only categories and titles from the tables, and pictures that exist', () => {
   const doctors = platform.data.users.find(({ doctorProfile }) => doctorProfile);
   for (const { doctorProfile } of doctors) {
     const { category, titleCategory, titlePrefix, profilePicture } = doctorProfile!;
@@ -38,7 +38,7 @@ test('what doctors store from tables is in the tables, and their pictures exist'
   }
 });
 
-test('every person, question and file that a question names is there', () => {
+test('every person, question and file that a demo question refers to exists', () => {
   const { data, services } = platform;
   const pseudoDoctors = [autoDoctor, dynamicDoctor, interpretMedicalTestDoctor].map(({ _id }) => _id);
   const isDoctor = (id?: string) => pseudoDoctors.includes(id!) || !!data.users.get(id)?.doctorProfile;
@@ -59,7 +59,7 @@ test('every person, question and file that a question names is there', () => {
   }
 });
 
-test('every thank-you on a profile is one for an answer that the doctor gave', () => {
+test('every testimonial on a profile belongs to an answer by this doctor', () => {
   const { data } = platform;
   for (const { _id, doctorProfile } of data.users.find(({ doctorProfile: profile }) => profile)) {
     for (const { questionId, answerIndex, userFeedbackText } of doctorProfile!.feedbacks ?? []) {
@@ -69,7 +69,7 @@ test('every thank-you on a profile is one for an answer that the doctor gave', (
   }
 });
 
-test('exactly two questions wait for the doctor who signs in', () => {
+test('exactly two questions wait for the doctor who has a demo login', () => {
   const { email } = demoLogins.find(({ role }) => role === 'doctor')!;
   const { _id } = platform.data.users.findOne(({ emails }) => emails?.[0]?.address === email)!;
   const waiting = platform.data.questions.find(({ assignedDoctors }) =>
@@ -78,7 +78,7 @@ test('exactly two questions wait for the doctor who signs in', () => {
   expect(waiting.map(({ answers }) => answers)).toEqual([[], []]);
 });
 
-test('a question that waits for its payment can be paid: invoice, notification and assignment are there', () => {
+test('paying the pending demo question creates an invoice, assigns the doctor and notifies this doctor', () => {
   const { data, backend } = platform;
   const { _id, chosenDoctor } = data.questions.findOne(
     ({ transactions }) => transactions?.[0]?.errorCode === MobilpayErrorCode.PENDING,

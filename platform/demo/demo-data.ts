@@ -16,10 +16,10 @@ import { thankedQuestions } from './thanked-questions';
 
 export { demoLogins };
 
-/** Hashing a password takes long on purpose, and tests fill many platforms. */
+/** Shared by all platforms of a process, because hashing passwords is slow. */
 let hashes: Promise<PasswordHash[]> | undefined;
 
-/** Fills an empty platform with what it takes to try every screen. */
+/** Fills an empty platform with data for every screen. */
 export async function addDemoData({ data, services }: LocalPlatform): Promise<void> {
   const times = timesAround(services.now());
   const questions = demoQuestions(times, services.rootUrl);

@@ -26,7 +26,6 @@ const thanks = [
 ];
 const nicknames = 'Mara,Gigi,o mamă,Costel,A.M.,Luminița,,Doru,nicu@example.org,Tina'.split(',');
 
-/** What patients wrote about the doctor's answers and an administrator approved. */
 const testimonialsIn = (questions: Question[], doctor: string): DoctorTestimonial[] =>
   questions.flatMap((question) =>
     (question.answers ?? []).flatMap(({ doctorId: author }, answerIndex) =>
@@ -34,7 +33,7 @@ const testimonialsIn = (questions: Question[], doctor: string): DoctorTestimonia
     ),
   );
 
-/** Those of conversations that the demo data doesn't hold. */
+/** Creates testimonials without questions, which `thankedQuestions` adds later. */
 function olderTestimonials(
   doctor: string,
   count: number,
@@ -47,14 +46,12 @@ function olderTestimonials(
     createdAt: daysAgo(4 + index * dice.between(6, 20)),
     nickname: dice.pick(nicknames),
     userFeedbackText,
-    // Now and then one that the doctor hides.
+    // The doctor hides every fifth testimonial from patients.
     visibleToAll: index % 5 !== 3,
   }));
 }
 
-/** Left out of the directory. */
 const hidden = doctorId('Medicină de familie', 3);
-/** Not activated by the platform yet. */
 const unverified = doctorId('Neurologie', 2);
 
 export function demoDoctors(times: Times, questions: Question[]): User[] {
@@ -65,7 +62,7 @@ export function demoDoctors(times: Times, questions: Question[]): User[] {
     const nth = (perSpecialty.get(profile.category!) ?? 0) + 1;
     perSpecialty.set(profile.category!, nth);
     const _id = doctorId(profile.category!, nth);
-    // The first has more testimonials than fit on a page.
+    // The first doctor has more testimonials than fit on a page.
     const older = index === 0 ? thanks.length : Math.min(dice.between(0, 7), profile.activity!.helped!);
     const feedbacks = testimonialsIn(questions, _id);
     return {
@@ -91,7 +88,7 @@ export function demoDoctors(times: Times, questions: Question[]): User[] {
   });
 }
 
-/** Late afternoons from Monday to Friday, for three weeks; every doctor with video meetings offers the same. */
+/** Returns the hours in which doctors offer video meetings: three weeks of late afternoons, Monday to Friday. */
 export function videoMeetingDays({ now }: Times): VideoMeetingScheduleDay[] {
   const today = Math.floor(now.getTime() / DAY) * DAY;
   return Array.from({ length: 21 }, (_, index) => today + (index + 1) * DAY)

@@ -8,13 +8,11 @@ import { interpretationsOf } from './medical-tests';
 interface Specialty {
   category: string;
   doctors?: number;
-  /** What the doctor is asked about. */
   topics: string;
   supraCategory?: string;
-  /** The profession, where it isn't a physician's. */
+  /** Set if the doctors of this specialty aren't physicians. */
   profession?: { prefix: string; title: string };
   tests?: string[];
-  /** Of doctors with a tariff of their own. */
   basePrice?: number;
 }
 
@@ -129,7 +127,7 @@ const workplaces = [
 ];
 const streets = ['Str. Teilor', 'Str. Morii', 'Bd. Castanilor', 'Str. Livezii', 'Calea Viilor'];
 
-/** One in five is a resident. */
+/** Repeated titles are chosen more often. */
 const titles = ['Medic Primar', 'Medic Specialist', 'Medic Primar', 'Medic Specialist', 'Medic Rezident'];
 
 const promises = [
@@ -147,14 +145,12 @@ const ownTariff = (basePrice: number): PriceSettings => ({
   baseFee: Math.round(basePrice * 0.4),
 });
 
-/** The other doctors, put together from the lists above. */
 export function furtherDoctors(): DoctorProfile[] {
   const dice = new Dice(3551);
 
   return specialties
     .flatMap((specialty) => Array.from({ length: specialty.doctors ?? 1 }, () => specialty))
     .map(({ category, topics, supraCategory, profession, tests, basePrice }, index): DoctorProfile => {
-      // In turn, like the portraits.
       const names = index % 2 ? men : women;
       const portrait = String((index % 24) + 1).padStart(2, '0');
       const title = profession ? 'Altă titulatură' : dice.pick(titles);

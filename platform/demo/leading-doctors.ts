@@ -23,7 +23,7 @@ const job = (workplace: string, position: string, from: number, to?: number): Do
 
 interface Work extends Required<Pick<DoctorActivity, 'helped' | 'thumbsUps' | 'thumbsDowns'>> {
   thumbsRatio: number;
-  /** Until an answer, on average. */
+  /** Average response time, in hours. */
   hours: number;
 }
 const known = ({ thumbsRatio, hours, ...activity }: Work): Pick<DoctorProfile, 'activity' | 'badges'> => ({
@@ -40,7 +40,7 @@ const portrait = (number: string) => `/profile-picture/doctors/portrait-${number
 const paper = { type: 'application/pdf', fileId: 'document.pdf' };
 const invoice = { fileType: 'application/pdf', fileId: 'document.pdf' };
 
-/** The doctors that a visitor meets first, each the first of a specialty. */
+/** Doctors with detailed profiles. Each is the first doctor of a specialty. */
 export const leadingDoctors = ({ daysAgo, inDays }: Times): DoctorProfile[] => [
   {
     firstName: 'Ilinca',
@@ -109,7 +109,7 @@ export const leadingDoctors = ({ daysAgo, inDays }: Times): DoctorProfile[] => [
     certifications: [{ title: 'Competență în dermatoscopie', issuer: 'Ministerul Sănătății' }],
     ...known({ helped: 534, thumbsUps: 240, thumbsDowns: 9, thumbsRatio: 0.96, hours: 2.7 }),
     medicalTests: interpretationsOf(['Examen anatomopatologic']),
-    // Waits for an administrator, who withholds the tax.
+    // This withdrawal waits for an administrator, who deducts the tax.
     feeTransfers: [
       {
         date: daysAgo(1),
@@ -156,7 +156,7 @@ export const leadingDoctors = ({ daysAgo, inDays }: Times): DoctorProfile[] => [
     ],
     ...known({ helped: 876, thumbsUps: 455, thumbsDowns: 4, thumbsRatio: 0.99, hours: 4.2 }),
     medicalTests: interpretationsOf(['Analize de sânge', 'Ecografie']),
-    // The account changed after the last payment.
+    // The bank account changed after the last payment.
     feeTransfers: [
       {
         date: daysAgo(70),

@@ -16,7 +16,7 @@ const interpretation = (name: BilingualText, lei: number, fee: number, list: str
   icon: SupportedInterpretationTypes.find((type) => type.name === name)!.icon,
 });
 
-/** Each with its subtypes, and with what the report and, where there are images, the imaging costs and pays. */
+/** The catalogue of tests, with prices and fees for interpreting the report and the images. */
 const catalogue: {
   name: BilingualText;
   subtypes: BilingualText[];
@@ -154,7 +154,7 @@ export const medicalTests = catalogue.map(({ name, subtypes, ...prices }, index)
   };
 });
 
-/** The profile's entries of a doctor who interprets these tests in every way offered. */
+/** Returns the profile entries of a doctor who offers every interpretation of these tests. */
 export const interpretationsOf = (names: string[], doctor = ''): DoctorMedicalTest[] =>
   medicalTests
     .filter(({ name }) => names.includes(name!.ro))

@@ -1,7 +1,6 @@
 import type { DoctorsNewsItem } from '../../model/records/doctors-news-item';
 import { demoId, Times } from './demo-values';
 
-/** Newest first. */
 const items: Omit<DoctorsNewsItem, '_id'>[] = [
   {
     title: 'Profilul tău de LinkedIn',

@@ -6,7 +6,6 @@ import { QuestionFacts, questionMessages, QuestionMessageName } from '../notific
 const told = (name: QuestionMessageName, about: Partial<QuestionFacts>): string =>
   questionMessages[name].ro(about as QuestionFacts)[1];
 
-/** What the platform has told the user about these questions. */
 export function notificationsOf(user: User, questions: Question[], doctors: User[]): UserNotifications {
   const notifications = questions.flatMap((question): UserNotification[] => {
     const { _id, owner, title, assignedDoctors = [], answers = [], acceptedBy } = question;

@@ -5,7 +5,7 @@ export const maria = demoId('Maria');
 export const ion = demoId('Ion');
 export const admin = demoId('administrator');
 
-/** The accounts to sign in with; the first of a role is the one to start from. */
+/** Accounts for signing in. The first account of each role has the most data. */
 export const demoLogins: { role: UserRole; email: string; password: string }[] = [
   { role: 'patient', email: 'maria@example.org', password: 'parola-maria' },
   { role: 'patient', email: 'ion@example.org', password: 'parola-ion' },
@@ -16,7 +16,7 @@ export const demoLogins: { role: UserRole; email: string; password: string }[] =
 const otherNames =
   'Alexandra Dobre,Călin Marin,Dana Voicu,Eugen Tănase,Florica Neagu,Gelu Sandu,Irina Manea,Lili Oprea,Mircea Toma,Nora Bălan,Petre Dinu,Vera Costache';
 
-/** Patients without a login, who fill the lists. */
+/** Ids of patients who only fill the lists, and can't sign in. */
 export const otherPatients = otherNames.split(',').map((name) => demoId(name));
 
 const password = { password: true };
@@ -39,7 +39,7 @@ export const demoPeople = (times: Times): User[] => [
       firstName: 'Maria',
       lastName: 'Popa',
       phone: '0700 000 001',
-      // More than a question costs.
+      // More than the price of a question.
       credits: 150,
       mobilpay: { panMasked: '4****4242', tokenExpirationDate: times.inDays(500) },
       myDoctors: [cardiologist],

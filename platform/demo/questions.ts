@@ -39,7 +39,7 @@ const kinds = {
   },
 } satisfies Record<string, QuestionTypeInfo>;
 
-/** Files of these names lie in `files/`. */
+/** These files are in the folder `files/`. */
 const ecg: QuestionFile = { uuid: 'ekg.png', type: 'image/png' };
 const eczema: QuestionFile = { uuid: 'eczema.png', type: 'image/png' };
 const xRay: QuestionFile = { uuid: 'radiografie.png', type: 'image/png' };
@@ -61,7 +61,7 @@ const phone: Omit<UserEnv, 'userId' | 'date'> = {
   userAgent: null,
 };
 
-/** Questions in every state that one can be in, and older conversations of the doctor who signs in. */
+/** Creates questions in many states, and earlier conversations of the doctor who has a demo login. */
 export function demoQuestions(times: Times, rootUrl: string): Question[] {
   const { hoursAgo, daysAgo, now } = times;
 
@@ -92,7 +92,6 @@ export function demoQuestions(times: Times, rootUrl: string): Question[] {
     advertisedResponseTime: { initialDoctor: 3 * HOUR },
   });
 
-  /** A doctor who has answered is no longer among the assigned. */
   const answered = (
     assignedAt: Date,
     doctor: string,
@@ -140,7 +139,7 @@ export function demoQuestions(times: Times, rootUrl: string): Question[] {
   const week = getNextWeek(now);
 
   const current = [
-    // Waiting for the doctor who signs in.
+    // Waits for the doctor who has a demo login.
     asked('palpitații', hoursAgo(3), {
       chosenDoctor: cardiologist,
       title: 'Palpitații de o săptămână',
@@ -150,7 +149,7 @@ export function demoQuestions(times: Times, rootUrl: string): Question[] {
       files: [ecg, bloodTests],
       ...sentTo(hoursAgo(3), cardiologist),
     }),
-    // Accepted by her; the platform picked the specialty, and an administrator marked it as paid.
+    // Accepted by the doctor who has a demo login, and marked as paid by an administrator.
     asked('tensiune', hoursAgo(7), {
       owner: ion,
       chosenDoctor: 'auto',
@@ -166,7 +165,6 @@ export function demoQuestions(times: Times, rootUrl: string): Question[] {
       seenByDoctorsArray: [{ doctorId: cardiologist, seenAt: hoursAgo(1) }],
     }),
 
-    // Waits for an administrator to find a doctor.
     asked('tuse', hoursAgo(1.4), {
       owner: otherPatients[0],
       chosenDoctor: 'auto',
@@ -204,7 +202,6 @@ export function demoQuestions(times: Times, rootUrl: string): Question[] {
       numberOfGroupsAssigned: 1,
       ...sentTo(hoursAgo(0.4), dermatologist, doctorId('Dermatovenerologie', 2)),
     }),
-    // Free of charge, to a doctor who answers for nothing.
     asked('febră', hoursAgo(5), {
       owner: ion,
       chosenDoctor: doctorId('Pediatrie'),
@@ -246,7 +243,7 @@ export function demoQuestions(times: Times, rootUrl: string): Question[] {
         { freeClarificationRequired: true, imagesInClarifications: true },
       ),
     }),
-    // A thread: a clarification that the doctor asked for, then a paid follow-up with an answer not read yet.
+    // A thread: a question, the patient's clarification, and a paid follow-up with an unread answer.
     ...thread(
       asked('reflux', daysAgo(6), {
         chosenDoctor: gastroenterologist,
@@ -314,7 +311,7 @@ export function demoQuestions(times: Times, rootUrl: string): Question[] {
         },
       ),
     }),
-    // The same question to another doctor, who sees the files of the first.
+    // A second opinion, whose doctor sees the files of the original question.
     asked('a doua opinie', daysAgo(3), {
       chosenDoctor: doctorId('Cardiologie', 2),
       title: 'Extrasistole pe holter',
@@ -408,7 +405,7 @@ export function demoQuestions(times: Times, rootUrl: string): Question[] {
       noAnswerNeeded: true,
     }),
 
-    // In the doctor's practice, where conversations stay open.
+    // A question in a practice, where conversations don't expire.
     asked('cabinet', daysAgo(48), {
       chosenDoctor: cardiologist,
       title: 'Control după schimbarea tratamentului',
@@ -466,7 +463,7 @@ export function demoQuestions(times: Times, rootUrl: string): Question[] {
       },
       ...sentTo(daysAgo(1.5), psychologist),
     }),
-    // One that can be joined as soon as the platform has started.
+    // This video meeting can be joined as soon as the platform has started.
     asked('consultație video, acum', daysAgo(2.5), {
       chosenDoctor: psychologist,
       title: 'Somn agitat',
@@ -481,7 +478,7 @@ export function demoQuestions(times: Times, rootUrl: string): Question[] {
       ...sentTo(daysAgo(2.5), psychologist),
     }),
 
-    // Expired; a record in the older form.
+    // An expired conversation, stored in an older format.
     asked('expirată', daysAgo(60), {
       chosenDoctor: doctorId('Medicină internă'),
       title: 'Amețeli dimineața',

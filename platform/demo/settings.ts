@@ -12,7 +12,7 @@ const switchedOff: string[] = [
   FlagTypes.NUDGE.label,
   FlagTypes.EXCEED_ANSWER_TIME.label,
   FlagTypes.DOCTOR_APP_REVIEW.label,
-  // The help texts would name a button that isn't there.
+  // If this flag were on, the help texts would mention a button that doesn't exist.
   FlagTypes.VIDEO_CONSULTATIONS.label,
 ];
 
@@ -32,7 +32,7 @@ export const demoFlags = Object.values(FlagTypes).map(({ name, label }): Feature
   }),
 }));
 
-/** The specialties with questions to the first available doctor, and the response time they show. */
+/** Specialties where the first available doctor answers, each with its advertised response time. */
 const dynamicSpecialties = {
   'Medicină internă': '<1 oră',
   Dermatovenerologie: '<30 minute',

@@ -17,7 +17,6 @@ const asked = [
 const ANSWER =
   'Bună ziua! Din ce îmi scrieți, nu este nimic urgent. Urmați pașii de mai jos, iar dacă apare ceva nou, scrieți-mi.';
 
-/** The question of a thank-you that was given long ago. */
 function thankedQuestion(doctorId: string, testimonial: DoctorTestimonial, index: number): Question {
   const { questionId: _id = '', createdAt: thankedAt = new Date(), ...feedback } = testimonial;
   const answeredAt = new Date(thankedAt.getTime() - DAY);
@@ -60,7 +59,7 @@ function thankedQuestion(doctorId: string, testimonial: DoctorTestimonial, index
   };
 }
 
-/** What the doctors' profiles show of others than these questions belongs to questions, too. */
+/** Creates the missing questions of the testimonials on doctors' profiles. */
 export function thankedQuestions(doctors: User[], questions: Question[]): Question[] {
   const known = new Set(questions.map(({ _id }) => _id));
   return doctors.flatMap(({ _id, doctorProfile }) =>

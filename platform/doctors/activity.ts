@@ -2,15 +2,15 @@ import type { DoctorProfile } from '../../model/records/doctor-profile';
 import type { AnswerFeedback, Question } from '../../model/records/question';
 import type { Backend } from '../backend';
 
-/** So many of the latest answers tell how fast a doctor is. */
+/** The mean response time covers about this many recent answers. */
 const RECENT_ANSWERS = 20;
-/** The part of satisfied patients from which on the feedback is excellent. */
+/** Share of satisfied patients from which a doctor gets the badge for excellent feedback. */
 const EXCELLENT = 0.9;
 
 const hasHelped = ({ answers = [] }: Question, doctorId: string): boolean =>
   answers.some((answer) => answer.doctorId === doctorId && !answer.freeClarificationRequired);
 
-/** The doctor has answered the question: the profile tells how many people were helped, and how fast. */
+/** Updates the doctor's number of helped patients and mean response time after an answer. */
 export function countAnswer({ users, questions, now }: Backend, question: Question, doctorId: string): void {
   const { doctorProfile } = users.get(doctorId) ?? {};
   if (!doctorProfile) return;
@@ -35,7 +35,7 @@ export function countAnswer({ users, questions, now }: Backend, question: Questi
   });
 }
 
-/** The profile after a patient's opinion has changed, as far as an administrator has released it. */
+/** Returns the profile with updated thumb counts after a patient's feedback has changed. */
 export function withOpinion(
   profile: DoctorProfile,
   before: AnswerFeedback | undefined,

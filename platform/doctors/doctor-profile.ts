@@ -3,7 +3,7 @@ import type { User } from '../../model/records/user';
 import type { Backend } from '../backend';
 import { RequestContext, notAllowed, requireOwnOrAdmin } from '../ddp/handlers';
 
-/** The profile that a `doctorId` argument names: the caller's own, or any doctor's for an administrator. */
+/** Returns the caller's own profile, or any doctor's profile for an administrator. Throws otherwise. */
 export function requireDoctorProfile(call: RequestContext, doctorId: string): DoctorProfile {
   const { doctorProfile } = requireOwnOrAdmin(call, doctorId);
   if (!doctorProfile) throw notAllowed();
@@ -18,10 +18,8 @@ export function changeDoctorProfile(
   call.users.update(doctorId, { doctorProfile: { ...requireDoctorProfile(call, doctorId), ...change } });
 }
 
-/** The doctor's papers hold: patients get this doctor's answers, and meet in calls. */
 export const isActiveDoctor = ({ users }: Pick<Backend, 'users'>, doctorId: string): boolean =>
   !!users.get(doctorId)?.doctorProfile?.verified;
 
-/** Whose practice has that name. */
 export const practiceOwner = ({ users }: RequestContext, name: string): User | undefined =>
   users.findOne(({ doctorProfile }) => doctorProfile?.virtualPractice?.username === name);

@@ -22,10 +22,7 @@ export function checkContractType(key: DoctorDocumentKey, contractType: Contract
   if (options && !options.includes(contractType!)) throw new PlatformError(400, 'Forma juridică lipsește');
 }
 
-/**
- * Puts another version of the document in place, and yields it. The file of the former one goes, unless it stays in
- * use; so does the reminder of its last day.
- */
+/** Saves the changed document, deletes its former file unless still used, and moves the expiry reminder. */
 export function changeDocument(
   call: RequestContext,
   doctorId: string,

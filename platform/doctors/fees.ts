@@ -14,8 +14,8 @@ import type { Backend } from '../backend';
 import { isFlagOn } from '../data/flags';
 
 /**
- * What the answer to a question brings this doctor, in lei. The first available doctor answers at the own tariff,
- * unless an administrator has set the fee or it was earned.
+ * Returns what the doctor gets for answering the question, in lei. For questions to the first available doctor, this
+ * usually depends on the answering doctor's own fees.
  */
 export function feeFor(backend: Backend, question: Question, doctorId: string): number {
   const { chosenDoctor, type, parentId, isFreeClarification, createdAt } = question;
@@ -33,17 +33,14 @@ export function feeFor(backend: Backend, question: Question, doctorId: string): 
   return fee - DynamicPriceSettings[part] + own[part];
 }
 
-/**
- * The answers that a question ends with: whoever first asked for a clarification answers that one, or the colleague who has
- * taken it over.
- */
+/** Returns the answers to the question and its clarifications, except answers that ask for a clarification. */
 function finalAnswers(backend: Backend, { answers = [], childId }: Question): QuestionAnswer[] {
   const given = answers.filter((answer) => !answer.freeClarificationRequired);
   const next = backend.questions.get(childId);
   return next?.isFreeClarification ? [...given, ...finalAnswers(backend, next)] : given;
 }
 
-/** What the patient has paid for is paid for once: to who held the call, or else to who answered first. */
+/** Returns which doctor has earned the fee, and when: the doctor of the call, or of the first final answer. */
 function earned(backend: Backend, question: Question): { doctorId: string; at: Date } | undefined {
   const call = callOf(question, backend.now());
   if (call) {
@@ -54,10 +51,8 @@ function earned(backend: Backend, question: Question): { doctorId: string; at: D
   return answer?.createdAt && { doctorId: answer.doctorId, at: answer.createdAt };
 }
 
-/** Nobody has earned the fee yet. */
 export const feeIsOpen = (backend: Backend, question: Question): boolean => !earned(backend, question);
 
-/** What this doctor gets for the question, in lei, or has got. */
 export function ownFee(backend: Backend, question: Question, doctorId: string): number {
   const earner = earned(backend, question)?.doctorId;
   const stage = callOf(question, backend.now())?.stage;
@@ -65,7 +60,7 @@ export function ownFee(backend: Backend, question: Question, doctorId: string): 
   return isLost || (earner && earner !== doctorId) ? 0 : feeFor(backend, question, doctorId);
 }
 
-/** What the question costs the platform, in lei, as far as it is known who gets it. */
+/** Returns what the platform pays a doctor for the question, in lei. Until the fee is earned, this is an estimate. */
 export function feeToPay(backend: Backend, question: Question): number {
   if (callOf(question, backend.now())?.stage === 'off') return 0;
   return feeFor(backend, question, earned(backend, question)?.doctorId ?? question.acceptedBy ?? '');
@@ -73,13 +68,12 @@ export function feeToPay(backend: Backend, question: Question): number {
 
 interface Fee {
   earnedAt: Date;
-  /** The patient got the money back, or the call turned out not to have taken place. */
+  /** Set if the patient was refunded, or if the call turned out not to have taken place. */
   cancelledAt?: Date;
-  /** Lei. */
+  /** In lei. */
   amount: number;
 }
 
-/** What the question has brought the doctor. */
 function feesOf(backend: Backend, question: Question, doctorId: string): Fee[] {
   const { type, transactions = [], failedCalls = [] } = question;
   const amount = type?.doctorFee ?? 0;
@@ -92,24 +86,24 @@ function feesOf(backend: Backend, question: Question, doctorId: string): Fee[] {
   return [...missed, { earnedAt: fee.at, cancelledAt, amount }];
 }
 
-/** What was earned until then has been withdrawn. */
+/** Returns the date of the latest withdrawal, which covers all fees earned before. */
 const lastWithdrawal = (feeTransfers: readonly FeeTransfer[] = []): Date =>
   feeTransfers.findLast(({ amount }) => amount)?.date ?? new Date(0);
 
-/** A doctor has been paid for the question, or has asked for the money. */
+/** True if a doctor has withdrawn the fee for this question, or has asked for the withdrawal. */
 export const feeIsWithdrawn = (backend: Backend, question: Question): boolean =>
   backend.users.find(({ _id, doctorProfile }) => {
     const since = lastWithdrawal(doctorProfile?.feeTransfers);
     return !!doctorProfile && feesOf(backend, question, _id).some(({ earnedAt }) => earnedAt <= since);
   }).length > 0;
 
-/** What the doctor can withdraw, in lei, and what an invoice says of it. */
+/** Returns the amount that the doctor can withdraw, in lei, with the data for the invoice. */
 export function feesOwed(backend: Backend, doctorId: string) {
   const { feeTransfers = [] } = backend.users.get(doctorId)?.doctorProfile ?? {};
   const since = lastWithdrawal(feeTransfers);
   const isPast = (date: Date | undefined) => !!date && date <= since;
   const fees = backend.questions
-    // A clarification belongs to what was paid for, unless an administrator has given it a fee of its own.
+    // Doctors get no fee for a clarification, unless an administrator has set one.
     .find(({ isFreeClarification, type }) => !isFreeClarification || !!type?.doctorFee)
     .flatMap((question) => feesOf(backend, question, doctorId))
     .filter(({ cancelledAt }) => !isPast(cancelledAt));
@@ -117,7 +111,7 @@ export function feesOwed(backend: Backend, doctorId: string) {
 
   const earned = fees.filter(({ earnedAt, cancelledAt }) => !isPast(earnedAt) && !cancelledAt);
   const withdrawn = fees.filter(({ earnedAt }) => isPast(earnedAt));
-  // Withdrawals are over whole lei.
+  // Only whole lei are paid out. The rest is added to the next withdrawal.
   const leftOver = sumOf(withdrawn) % 1;
   const cancelled = withdrawn.filter(({ cancelledAt }) => cancelledAt);
   const invoiceData: InvoiceData = {

@@ -2,7 +2,7 @@ import type { DoctorProfile } from '../../model/records/doctor-profile';
 import type { User } from '../../model/records/user';
 import { pick } from '../../model/rules/pick';
 
-/** A record never changes, and so its outline is made once. */
+/** Creates a function that reduces a doctor's profile to these fields. Its results are cached. */
 function outline(fields: readonly (keyof DoctorProfile)[]): (doctor: User) => User {
   const made = new WeakMap<User, User>();
   return (doctor) => {
@@ -23,13 +23,9 @@ const named = ['prefix', 'firstName', 'lastName', 'profilePicture', 'verified'] 
 const listed = [...named, 'category', 'titleCategory', 'supraCategory', 'status', 'videoMeeting'] as const;
 const choosable = [...listed, 'about', 'summary', 'priceSettings'] as const;
 
-/** In the list of a specialty. */
 export const listedDoctor = outline(listed);
-/** In a list to choose from and to search, with what an answer costs. */
 export const choosableDoctor = outline(choosable);
-/** The same for administrators, who also see which tests the doctor interprets. */
 export const assignableDoctor = outline([...choosable, 'medicalTests']);
-/** In the administrators' list of tasks. */
 export const doctorWithTasks = outline([
   ...named,
   'documents',

@@ -2,7 +2,6 @@ import type { UserPreview } from '../../model/contract/conversations';
 import type { User } from '../../model/records/user';
 import { pick } from '../../model/rules/pick';
 
-/** What everybody in a conversation sees of its doctor. */
 export function previewOf({ _id, doctorProfile }: Partial<User> = {}): UserPreview | undefined {
   if (!_id || !doctorProfile) return undefined;
   const shown = ['prefix', 'firstName', 'lastName', 'profilePicture', 'category', 'titleCategory'] as const;

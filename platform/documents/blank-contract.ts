@@ -4,7 +4,6 @@ import { sheetsAsPdf } from './sheet';
 
 const ROOM = '.'.repeat(80);
 
-/** A contract for a doctor to print, fill in and sign. */
 export function blankContract({ displayName, contractTypeOptions = [] }: DoctorDocumentSetting): Buffer {
   const lines = [
     ['Între', OPERATOR.name],

@@ -11,7 +11,7 @@ import {
 } from '../../model/tables/documents';
 import { sheetsAsPdf } from './sheet';
 
-/** An act that changes or ends a doctor's contract, with what is known of both sides. */
+/** Creates the PDF of an addendum that changes or ends a doctor's contract, filled in with the known details. */
 export function prefilledAct(
   { displayName, contractTypeOptions }: DoctorDocumentSetting,
   profile: DoctorProfile,
@@ -20,12 +20,12 @@ export function prefilledAct(
   const { category, contract, activeContractDocument } = profile;
   const { name, cuiCif, iban } = contract?.legalPerson ?? {};
   const current = activeContract(profile);
-  // Some contracts are made with companies alone: whoever worked as a private person no longer does.
+  // Some contracts are for companies only. The doctor's current contract may still be with a private person.
   const isForCompany = !!contractTypeOptions && !contractTypeOptions.includes(ContractType.PERSOANA_FIZICA);
   const isCompany = current?.contractType !== ContractType.PERSOANA_FIZICA;
   const company = name ?? current?.legalEntityName;
   const contractKind = DoctorDocumentsSettings[activeContractDocument as DoctorDocumentKey]?.displayName;
-  // Stored as "YYYY-MM-DD".
+  // `contractDate` is stored as "YYYY-MM-DD".
   const contractDate = contract?.contractDate?.split('-').reverse().join('.');
   const lines = [
     ['Între', OPERATOR.name],

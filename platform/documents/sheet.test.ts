@@ -7,7 +7,6 @@ import { sheetsAsPdf } from './sheet';
 
 const NAME = 'Societatea Civilă Medicală Profesională Doctor Alexandrina Constantinescu Brâncoveanu SRL';
 
-/** What can be read on the pages, within their edges. */
 async function printed(pdf: Buffer): Promise<string[]> {
   const document = await getDocument({ data: new Uint8Array(pdf), verbosity: 0 }).promise;
   const pages = [];
@@ -29,7 +28,7 @@ async function printed(pdf: Buffer): Promise<string[]> {
   return pages;
 }
 
-test('long names are whole on paper, and so is a list that is longer than its page', async () => {
+test('long names and long lists are printed in full', async () => {
   const settings = DoctorDocumentsSettings.additionalDocumenForContractSwitchV2ToV3;
   const profile = { firstName: 'Ana', lastName: 'Pop', contract: { legalPerson: { name: NAME } } };
   const [act] = await printed(prefilledAct(settings, profile as never, new Date(2026, 0, 5, 12)));

@@ -1,18 +1,16 @@
 import { PDFDocument } from '@napi-rs/canvas';
 
-/** A4, in points. */
+/** Size and margin of an A4 page, in points. */
 const [WIDTH, HEIGHT, MARGIN] = [595, 842, 50];
-/** Of the column with the labels. */
-const LABELS = 130;
+const LABEL_WIDTH = 130;
 
-/** A page: a heading, and under it what each label stands for. At its end there may be something to read. */
 export interface Sheet {
   heading: string;
   lines: readonly (readonly [label: string, value?: string])[];
   note?: string;
 }
 
-/** The text in rows that fit. A word that is too long for a row goes on in the next one. */
+/** Splits a text into rows that fit. A word that is longer than a row is broken. */
 export function wrapped(text: string, fits: (row: string) => boolean): string[] {
   const rows = [''];
   for (const word of text.split(/\s+/)) {
@@ -40,7 +38,7 @@ export function sheetsAsPdf(title: string, sheets: readonly Sheet[]): Buffer {
       page.font = font;
       const columns = texts.map((text = '', column) => {
         const width = WIDTH - 2 * MARGIN;
-        const room = texts.length === 1 ? width : column ? width - LABELS : LABELS - 10;
+        const room = texts.length === 1 ? width : column ? width - LABEL_WIDTH : LABEL_WIDTH - 10;
         return wrapped(text, (row) => page.measureText(row).width <= room);
       });
       const count = Math.max(...columns.map((rows) => rows.length));
@@ -52,7 +50,7 @@ export function sheetsAsPdf(title: string, sheets: readonly Sheet[]): Buffer {
           page.font = font;
           y = MARGIN + size;
         }
-        columns.forEach((rows, column) => page.fillText(rows[row] ?? '', MARGIN + column * LABELS, y));
+        columns.forEach((rows, column) => page.fillText(rows[row] ?? '', MARGIN + column * LABEL_WIDTH, y));
       }
     };
     write(24, [heading], 24);

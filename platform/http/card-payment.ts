@@ -11,7 +11,6 @@ import { HTML, standInPage } from './stand-in-page';
 const DELAY = 2000;
 const YEAR = 365 * DAY;
 
-/** How a payment can end. */
 const outcomes: { value: string; label: string; settle(pay: (result?: number) => void): void }[] = [
   { value: 'approve', label: 'Aprobă plata', settle: (pay) => pay() },
   {
@@ -27,10 +26,7 @@ const outcomes: { value: string; label: string; settle(pay: (result?: number) =>
   { value: 'leave', label: 'Lasă plata în așteptare', settle: () => undefined },
 ];
 
-/**
- * What was approved, and is not what the question was paid with, goes back to the patient. The question may have been
- * deleted since the card was given.
- */
+/** Records the result of a card payment. Refunds an approved payment that can't be used. */
 export function finishCardPayment(
   backend: Backend,
   order: CardOrder,
@@ -44,7 +40,7 @@ export function finishCardPayment(
   const recorded = recordPayment(backend, charged._id, needed, _id, charged);
   const isPaid = recorded === MobilpayErrorCode.APPROVED && isNeeded;
   order.state = isPaid ? 'paid' : isApproved ? 'refunded' : 'refused';
-  // The patient sees the money go, and has to know that it comes back.
+  // The patient has seen the charge on the card, so the refund has to be explained.
   if (order.state === 'refunded') {
     const late = !question || isClosed(question) ? 'paidAfterEnd' : 'paidTooLate';
     notifyAboutQuestion(backend, charged, isNeeded ? late : 'paidTwice');
@@ -58,7 +54,7 @@ export function finishCardPayment(
   });
 }
 
-/** Stands in for the card processor's page, and sends the patient back to the question's conversation. */
+/** Stands in for the card processor's page, and redirects the patient to the conversation afterwards. */
 export const cardPayment: RequestHandler = async ({ platform, request, response, url }) => {
   if (url.pathname !== '/card-payment') return false;
   const { backend } = platform;
@@ -85,7 +81,7 @@ export const cardPayment: RequestHandler = async ({ platform, request, response,
     return goOnAt(`${conversation}?orderId=${order._id}`);
   }
   const hidden = { env_key: form.get('env_key') ?? '', data };
-  // The way back to this page asks nobody to send a form again.
+  // Redirect after the POST, so that "back" doesn't resubmit the form.
   if (request.method === 'POST')
     return goOnAt(`${backend.rootUrl}card-payment?${new URLSearchParams(hidden)}`);
   const amount = `${type?.price} lei pentru „${title}”. Cum se încheie plata?`;

@@ -20,7 +20,7 @@ const types: Record<string, string> = {
   '.woff2': 'font/woff2',
   '.map': 'application/json',
 };
-/** Where the build puts its files. Deeper addresses are the client's own, and names in them may hold dots. */
+/** Paths of built files. Deeper paths are routes of the client, even if they contain a dot. */
 const builtFile = /^\/(?:(?:assets|media)\/.+|[^/]+)\.\w+$/;
 const compressible = /html|javascript|css|json|svg/;
 
@@ -28,17 +28,14 @@ const gzipped = promisify(gzip);
 
 export const typeOf = (path: string): string => types[extname(path)] ?? 'application/octet-stream';
 
-/** The file's bytes; undefined when there is none, or when the path leaves the folder. */
+/** Returns the file's bytes, or undefined if the file doesn't exist or lies outside the folder. */
 export async function readWithin(folder: string, path: string): Promise<Buffer | undefined> {
   const file = normalize(join(folder, path));
   if (!file.startsWith(normalize(`${folder}/`))) return undefined;
   return readFile(file).catch(() => undefined);
 }
 
-/**
- * Serves the built client. Any other address gets the page, whose routes are the client's own business;
- * the page carries this deployment's settings.
- */
+/** Serves the built client. Its routes all get `index.html`, filled in with this deployment's settings. */
 export const clientFiles =
   (folder: string, configuration: { ROOT_URL: string }): RequestHandler =>
   async (exchange) => {
@@ -53,13 +50,13 @@ export const clientFiles =
       const page = await readWithin(folder, 'index.html');
       if (!page) return reply(response, 'text/plain', 'The client is being built. Reload in a moment.', 503);
       const filled: string = deployedPage(page.toString(), configuration);
-      // The preview of a shared practice leads there.
+      // Make the link preview of a practice page open that page instead of the home page.
       const [, practice = ''] = /^\/dr\/([^/]+)\/?$/.exec(path) ?? [];
       const start = `"og:url" content="${configuration.ROOT_URL}`;
       const isPractice = PRACTICE_USERNAME.test(practice.toLowerCase());
       body = Buffer.from(isPractice ? filled.replace(start, () => `${start}dr/${practice}`) : filled);
     }
-    // Built files carry their content's hash in their names.
+    // A file whose name contains a hash of its content never changes, so browsers may cache it for a year.
     const isHashed = /^\/(media\/)?[^/]+-[\w-]{8}\.\w+$/.test(path);
     response.setHeader('cache-control', isHashed ? 'public, max-age=31536000, immutable' : 'no-cache');
     const accepted = String(request.headers['accept-encoding']);

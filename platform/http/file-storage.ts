@@ -9,10 +9,10 @@ export interface StoredFile {
   bytes: Buffer;
 }
 
-/** Uploaded files, by their storage key, and the signed addresses through which clients send them. */
+/** Stores uploaded files by key, and signs the URLs to which clients upload them. */
 export class FileStorage {
   private readonly files = new Map<string, StoredFile>();
-  /** What has come of files that are sent in parts, by the upload's id. */
+  /** Parts of unfinished multipart uploads, by upload id. */
   private readonly begun = new Map<string, { key: string; parts: Map<number, Buffer> }>();
   private readonly secret = randomBytes(32);
 
@@ -43,7 +43,6 @@ export class FileStorage {
     return this.begun.get(uploadId)?.key === key;
   }
 
-  /** Gives the file its lasting place. */
   move(from: string, to: string): void {
     const file = this.files.get(from);
     if (!file) throw new PlatformError(404, 'Fișierul nu mai există');
@@ -52,8 +51,8 @@ export class FileStorage {
   }
 
   /**
-   * Takes what came to a signed address: a file, or a part of one. Yields its tag, or nothing where another file
-   * lies already. The same file may come again, when its sender has missed the answer.
+   * Stores an uploaded file, or a part of a file, and returns its tag. Returns undefined if the key already has a
+   * different file. An identical file is accepted again, since the client repeats an upload after a lost response.
    */
   receive(key: string, file: StoredFile): string | undefined {
     const tag = tagOf(file.bytes);
@@ -79,7 +78,7 @@ export class FileStorage {
     this.begun.delete(uploadId);
   }
 
-  /** An address that takes one kind of file under one key, by HTTP PUT, for an hour. */
+  /** Returns a URL that accepts files of this type for this key by HTTP PUT, for an hour. */
   presignedUrl(key: string, type: string): string {
     const expires = String(this.now().getTime() + HOUR);
     const query = new URLSearchParams({ type, expires, signature: this.sign(key, type, expires) });

@@ -13,7 +13,7 @@ await addDemoData(platform);
 const put = (address: string, body: string, type = 'image/png') =>
   fetch(address, { method: 'PUT', body: Buffer.from(body), headers: type ? { 'content-type': type } : {} });
 
-test('an upload needs an address signed for that very file, and in time', async () => {
+test('an upload needs an unexpired URL that was signed for its key and type', async () => {
   const { files } = platform.services;
   const address = files.presignedUrl('temp/ană/1', 'image/png');
   const forged = [
@@ -30,13 +30,13 @@ test('an upload needs an address signed for that very file, and in time', async 
 
   const fresh = files.presignedUrl('temp/ană/1', 'image/png');
   expect((await put(fresh, 'poză')).status).toBe(200);
-  // Sent again after a lost answer; then another file to the same address.
+  // The same file may be sent again after a lost response, but a different file may not.
   expect((await put(fresh, 'poză')).status).toBe(200);
   expect((await put(fresh, 'altă poză')).status).toBe(409);
   expect(files.get('temp/ană/1')).toEqual({ type: 'image/png', bytes: Buffer.from('poză') });
 });
 
-/** A connection without a cookie, from a page of this origin. */
+/** Signs in over a connection without a cookie, opened by a page of this origin. */
 async function signedInAt(origin: string, userId: string): Promise<WebSocket> {
   const socket = new WebSocket(`${platform.rootUrl.replace('http', 'ws')}websocket`, { origin });
   await new Promise((resolve) => socket.on('open', resolve));
@@ -50,7 +50,7 @@ async function signedInAt(origin: string, userId: string): Promise<WebSocket> {
   return socket;
 }
 
-test('the phone app, which has another origin and no cookie, sends and reads files all the same', async () => {
+test('the phone app uploads and reads files although it has another origin and no cookie', async () => {
   const { files } = platform.services;
   const { _id } = platform.data.users.insert({ roles: ['patient'] });
   const address = files.presignedUrl(`temp/${_id}/1`, 'image/png');
@@ -66,7 +66,7 @@ test('the phone app, which has another origin and no cookie, sends and reads fil
   await vi.waitFor(async () => expect(await statusOf()).toBe(404));
 });
 
-test('whoever shows no cookie reads nothing of those at the same place who are in a browser, nor all invoices', async () => {
+test('without a cookie, only the signed-in phone app can open an invoice, and nobody can open lists of invoices', async () => {
   const { _id } = platform.data.users.insert({ roles: ['admin'] });
   const { _id: invoiceId } = platform.data.invoices.insert({ owner: _id, price: 60, createdAt: now });
   const opened = async () => {
@@ -82,26 +82,26 @@ test('whoever shows no cookie reads nothing of those at the same place who are i
   [browser, phone].forEach((socket) => socket.close());
 });
 
-test('the bookkeeper’s program can read every invoice, whatever is in its names', async () => {
+test('the XML export of invoices escapes markup and removes control characters', async () => {
   const { client } = await signedIn(platform, { roles: ['admin'] });
   platform.data.invoices.insert({ fullName: 'Ana\x07 <Pop>', price: 60, createdAt: new Date('2020-05-05') });
   const file = await client.fetch('invoices?start=2020-05-05&end=2020-05-05&xml=true');
   expect(await file.text()).toContain('<client>Ana &lt;Pop&gt;</client>');
 });
 
-test('a form of many megabytes is refused', async () => {
+test('a form larger than 1 MB is refused', async () => {
   const body = new URLSearchParams({ data: 'a'.repeat(2 * 1024 * 1024) });
   const { status } = await fetch(`${platform.rootUrl}card-payment`, { method: 'POST', body });
   expect(status).toBe(413);
 });
 
-test('a file that comes in parts is there once all of them are, in their order', async () => {
+test('a multipart upload creates its file only once all parts are complete', async () => {
   const { client, _id } = await signedIn(platform, { roles: ['patient'] });
   const key = `temp/${_id}/rmn-archive`;
   const uploadId = await client.call('createMultipartUpload', 'kelvora-media', key);
   const [first, second] = await client.call('createPresignedUploadURLs', 'kelvora-media', key, uploadId, 2);
   const tagOf = async (address: string, part: string) => (await put(address, part, '')).headers.get('etag')!;
-  // The last one is sent first, and one of them twice.
+  // The second part is sent first, and the first part twice.
   const parts = [{ PartNumber: 2, ETag: await tagOf(second!, 'doi') }];
   await tagOf(first!, 'un');
   parts.unshift({ PartNumber: 1, ETag: await tagOf(first!, 'unu, ') });
@@ -115,7 +115,7 @@ test('a file that comes in parts is there once all of them are, in their order',
   expect(String(platform.services.files.get(key)!.bytes)).toBe('unu, doi');
 });
 
-test("people's files open for those whom they concern, and for nobody else", async () => {
+test('a private file opens only for the people concerned and for administrators', async () => {
   const { data, services } = platform;
   const account = { firstName: 'Ana', lastName: 'Pop' };
   const patient = await signedIn(platform, { roles: ['patient'], patientProfile: account });
@@ -154,7 +154,7 @@ test("people's files open for those whom they concern, and for nobody else", asy
   expect((await patient.client.fetch(files[0]![0])).status).toBe(404);
 });
 
-test('files are at the addresses that screens build for them, whole or in part', async () => {
+test('files are served at the URLs that screens build, in whole or by byte range', async () => {
   const { client } = await signedIn(platform, { roles: ['admin'] });
   const { _id } = platform.data.questions.findOne(({ files }) => files?.[0]?.uuid === 'ekg.png')!;
   const { _id: doctorId } = platform.data.users.findOne(({ doctorProfile }) => doctorProfile?.documents)!;

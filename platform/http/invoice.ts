@@ -76,14 +76,13 @@ const asPdf = (title: string, invoices: Invoice[], isEnglish?: boolean) =>
   );
 
 const escapes: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' };
-/** Older records may hold characters that no XML may have. */
+/** Older records may contain control characters, which XML doesn't allow. */
 const escaped = (value: unknown) => oneLine(String(value ?? '')).replace(/[&<>"]/g, (sign) => escapes[sign]!);
 const xmlElement = (name: string, fields: Record<string, unknown>) =>
   `<${name}>${Object.entries(fields)
     .map(([field, value]) => `<${field}>${escaped(value)}</${field}>`)
     .join('')}</${name}>`;
 
-/** What the bookkeeper's program reads. */
 function asXml(invoices: Invoice[]): string {
   const elements = invoices.map((invoice) => {
     const { date, product, address, basePrice, vatRate = 0, vat, total } = invoiceLines(invoice);
@@ -94,7 +93,6 @@ function asXml(invoices: Invoice[]): string {
   return `<?xml version="1.0" encoding="UTF-8"?>\n<invoices>\n${elements.join('\n')}\n</invoices>\n`;
 }
 
-/** Its patient alone may open it, and administrators. */
 export const invoice: RequestHandler = (exchange) => {
   const { platform, response, url } = exchange;
   const [, id] = /^\/invoice\/([^/]+)$/.exec(plainPath(url)) ?? [];
@@ -110,7 +108,6 @@ export const invoice: RequestHandler = (exchange) => {
   return reply(response, 'application/pdf', asPdf(title, [found], isEnglish));
 };
 
-/** A period's invoices in one file, for administrators. */
 export const periodInvoices: RequestHandler = (exchange) => {
   const { platform, response, url } = exchange;
   if (url.pathname !== '/invoices') return false;

@@ -11,7 +11,7 @@ import { signedInUsers } from './browser-id';
 
 const pictures = fileURLToPath(new URL('../media', import.meta.url));
 
-/** Uploaded profile pictures first, then the pictures of the demo data, drawn as SVG. */
+/** Returns an uploaded picture, or else a picture of the demo data. Names that end in ".png" also find SVG files. */
 async function picture(files: FileStorage, path: string, size?: string): Promise<StoredFile | undefined> {
   const uploaded = files.get(`pictures/${path}`);
   if (uploaded) return uploaded;
@@ -25,10 +25,9 @@ async function picture(files: FileStorage, path: string, size?: string): Promise
 
 const renditions = new Map<string, Promise<StoredFile>>();
 
-/** A drawing as the pixels that were asked for: browsers take much longer over a page of drawings. */
+/** Renders an SVG file at the requested size, because browsers are slow with many SVG pictures. */
 function rendition(file: string, drawing: Buffer, size: string): Promise<StoredFile> {
   const render = async () => {
-    // Whoever asks for none gets a point, and nobody a picture larger than any screen needs.
     const sides = size.split('x').map((side) => Math.min(Math.max(Number(side), 1), 1000));
     const [width, height] = sides as [number, number];
     const canvas = createCanvas(width, height);
@@ -40,10 +39,9 @@ function rendition(file: string, drawing: Buffer, size: string): Promise<StoredF
   return renditions.get(name)!;
 }
 
-/** The addresses of people's files, and the keys that these are stored under. */
 const privateFiles: [address: RegExp, key: string][] = [
   [/^\/media\/(questions|chats|temp)\/(?:(?:\d+x\d+|default)\/)?([^/]+\/[^/]+)$/, '$1/$2'],
-  // Videos come through the delivery network from the moment that they are uploaded.
+  // Newly uploaded videos can also be requested through the CDN path.
   [/^\/cdn\/(temp\/[^/]+\/[^/]+)$/, '$1'],
   [/^\/doctors\/([^/]+\/(?:documents|invoices)\/[^/]+)-(?:pdf|image)$/, 'doctors/$1'],
   [/^\/doctors\/([^/]+\/documents)\/(?:pdf|image)\/document-([^/]+)\.\w+$/, 'doctors/$1/$2'],
@@ -51,12 +49,12 @@ const privateFiles: [address: RegExp, key: string][] = [
   [/^\/testimonial\/([^/]+)\/([^/]+)$/, 'pictures/questions/$1/feedback/$2'],
 ];
 
-/** Who may read the files of a folder, each told by whose they are: a question's, a chat's or a user's id. */
+/** For each folder, returns true if the user may read the files of this question, chat or user. */
 const readers: Record<string, (reader: Reader, ownerId: string) => boolean> = {
   questions(call, questionId) {
     const isReadable = (question: Question) => !!visibleQuestion(call, question);
     const question = call.questions.get(questionId);
-    // A second opinion is asked for with the files of the first.
+    // A second opinion shows the files of the original question.
     const isCopied = ({ type }: Question) => type?.duplicateQuestionId === questionId;
     return (!!question && isReadable(question)) || call.questions.find(isCopied).some(isReadable);
   },
@@ -71,13 +69,9 @@ function mayRead(exchange: HttpExchange, key: string): boolean {
   return !isReader || signedInUsers(exchange).some((call) => isReader(call, ownerId));
 }
 
-/** What a browser may show by itself; anything else that people uploaded is only ever saved. */
+/** True for types that browsers may display. Other private files are served as downloads. */
 const isShown = (type: string) => /^(image\/(?!svg)|video\/|application\/pdf$)/.test(type);
 
-/**
- * The media delivery network, and the files of questions, chats and doctors. Only drawings come in other sizes than
- * their own.
- */
 export const media: RequestHandler = async (exchange) => {
   const { platform, request, response, url } = exchange;
   const { files } = platform.services;
@@ -95,16 +89,16 @@ export const media: RequestHandler = async (exchange) => {
   if (!file) return reply(response, 'text/plain', 'Not found', 404);
 
   openToApp(response);
-  // Medical files stay on no device: the next person may use the same one.
+  // Medical files must not be cached, because several people may use the same device.
   response.setHeader('cache-control', privateKey ? 'no-store' : 'public, max-age=3600');
-  // What people uploaded is shown, never run.
+  // Uploaded files must never run scripts in the client's origin.
   response.setHeader('x-content-type-options', 'nosniff');
   response.setHeader('content-security-policy', "default-src 'none'; style-src 'unsafe-inline'; sandbox");
   if (privateKey && !isShown(file.type)) response.setHeader('content-disposition', 'attachment');
   return replyWithPart(response, file, request.headers.range);
 };
 
-/** Players ask for a part of a video at a time. */
+/** Sends the requested range of bytes, because video players load a video in parts. */
 function replyWithPart(response: ServerResponse, { type, bytes }: StoredFile, range = ''): true {
   response.setHeader('accept-ranges', 'bytes');
   const [, from, to] = /^bytes=(\d+)-(\d*)$/.exec(range) ?? [];

@@ -1,7 +1,7 @@
 import { plainPath, reply, RequestHandler } from './request-handler';
 import { HTML } from './stand-in-page';
 
-/** What a deployment's settings would name: videos, and tools of other makers. */
+/** Placeholders for videos and external tools. The settings of a deployment contain the real URLs. */
 const pages: Partial<Record<string, string>> = {
   '/cabinet-virtual': 'Tutorialul video al cabinetului virtual',
   '/cabinet-virtual/exemple': 'Exemple video de cabinete virtuale',
@@ -21,7 +21,6 @@ const page = (title: string): string => `<!doctype html>
   <p>Pagină de test. Adresa adevărată se alege în setările platformei.</p>
 </html>`;
 
-/** Stands in for the pages outside the client to which it leads. */
 export const publicSite: RequestHandler = ({ response, url }) => {
   const title = pages[plainPath(url)];
   return !!title && reply(response, HTML, page(title));

@@ -9,10 +9,10 @@ export interface HttpExchange {
   url: URL;
 }
 
-/** Answers a request and says so, or leaves it to the next handler. */
+/** Answers the request and returns true, or returns false to leave the request to the next handler. */
 export type RequestHandler = (exchange: HttpExchange) => boolean | Promise<boolean>;
 
-/** The path in plain letters; one with a broken "%" stands as it is. */
+/** Returns the decoded path, or the original path if its encoding is invalid. */
 export function plainPath({ pathname }: URL): string {
   try {
     return decodeURIComponent(pathname);
@@ -26,7 +26,7 @@ export function reply(response: ServerResponse, type: string, body: string | Buf
   return true;
 }
 
-/** The phone app's page has an origin of its own. No cookie comes from there: the address itself has to be enough. */
+/** Allows the phone app's page, which has a different origin, to read the response. */
 export function openToApp(response: ServerResponse): void {
   response.setHeader('access-control-allow-origin', '*');
   response.setHeader('access-control-expose-headers', 'etag');
@@ -34,7 +34,7 @@ export function openToApp(response: ServerResponse): void {
 
 export class TooLarge extends Error {}
 
-/** What a request brings along, if it is no more than so many bytes. */
+/** Returns the body of the request. Throws `TooLarge` if the body exceeds this number of bytes. */
 export async function bodyOf(request: IncomingMessage, most = MEGABYTE): Promise<Buffer> {
   const chunks: Buffer[] = [];
   let size = 0;

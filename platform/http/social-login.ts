@@ -7,10 +7,10 @@ import { HTML, standInPage } from './stand-in-page';
 
 const providers: Record<SocialProvider, string> = { facebook: 'Facebook', google: 'Google', apple: 'Apple' };
 
-/** People to sign in as, one for each way in which such a login can end. */
+/** Returns test persons, one for each possible outcome of a social login. */
 function testIdentities({ users }: Data): Map<string, SocialIdentity> {
   const addressOf = (matches: (user: User) => unknown) => users.findOne(matches)?.emails?.[0]?.address;
-  // Who has signed up is new no more: the next one takes the place.
+  // Look for a person who hasn't signed up yet.
   let count = 1;
   while (users.findOne(({ emails }) => emails?.[0]?.address === `ioana.${count}@example.org`)) count++;
   const name = { firstName: 'Ioana', lastName: 'Munteanu' };
@@ -29,10 +29,7 @@ function testIdentities({ users }: Data): Map<string, SocialIdentity> {
   );
 }
 
-/**
- * Stands in for the login pages of the three providers, opened in a popup or in place of the client. It
- * answers nobody but the platform's own pages.
- */
+/** Stands in for the providers' sign-in pages. Returns only to pages of the platform's own origin. */
 export const socialLogin: RequestHandler = async ({ platform, request, response, url }) => {
   const [, provider] = /^\/social-login\/(\w+)$/.exec(url.pathname) ?? [];
   if (!provider) return false;
@@ -56,7 +53,7 @@ export const socialLogin: RequestHandler = async ({ platform, request, response,
     state,
   };
   if (!redirectUrl) return reply(response, HTML, closingPage(origin, answer));
-  // Without a code the client knows that the person gave up.
+  // If the code is missing, the client knows that the person cancelled.
   client.hash = String(new URLSearchParams(answer ?? { state }));
   response.setHeader('location', client.href);
   return reply(response, 'text/plain', '', 303);
@@ -75,7 +72,7 @@ const choicePage = (provider: SocialProvider, identities: Map<string, SocialIden
   );
 };
 
-/** Without an answer it only closes, as when the person gives up. */
+/** Returns the page that sends the result to the client and closes the popup. A missing result means "cancelled". */
 const closingPage = (origin: string, answer?: object): string => `<!doctype html>
 <script>
   ${answer ? `opener?.postMessage(${JSON.stringify(answer)}, ${JSON.stringify(origin)});` : ''}

@@ -5,11 +5,10 @@ const escaped = (text: string): string => text.replace(/[<&"]/g, (sign) => `&#${
 interface Choice {
   value: string;
   label: string;
-  /** A smaller line under the label. */
   note?: string;
 }
 
-/** A page of the platform's own in place of an outside service's: it asks how things are to go on. */
+/** Returns a test page that stands in for an external service and lets the user choose the outcome. */
 export const standInPage = (
   title: string,
   question: string,

@@ -1,7 +1,7 @@
 import { plainPath, reply, RequestHandler } from './request-handler';
 import { HTML } from './stand-in-page';
 
-/** The provider's client: a frame around the room's page, which tells it when somebody joins and leaves. */
+/** Stands in for the script of the video-call provider, which shows the room in a frame and reports events. */
 const client = `window.Daily = {
   createFrame(container) {
     const frame = document.createElement('iframe');
@@ -23,7 +23,6 @@ const client = `window.Daily = {
   },
 };`;
 
-/** A room before the call, in it, and after it. */
 const room = `<!doctype html>
 <html lang="ro">
   <meta name="viewport" content="width=device-width" />
@@ -44,7 +43,6 @@ const room = `<!doctype html>
   </script>
 </html>`;
 
-/** Stands in for the video-call provider. */
 export const videoCall: RequestHandler = ({ response, url }) => {
   const path = plainPath(url);
   if (!path.startsWith('/video-call/')) return false;

@@ -20,11 +20,11 @@ const panel = sourceOf((file) => file.startsWith('control-panel'));
 const others = sourceOf((file) => !file.startsWith('control-panel'));
 const askedByOthers = new Set([...others.matchAll(asks)].flatMap(([, ...names]) => names));
 
-/** Those that the control panel asks for, and no other screen. */
+/** Returns the names that only the control panel uses. */
 const ofPanel = <Name extends string>(contract: Record<Name, unknown>) =>
   (Object.keys(contract) as Name[]).filter((name) => panel.includes(`'${name}'`) && !askedByOthers.has(name));
 
-test('what only the control panel asks for is refused to everybody but administrators', async () => {
+test('methods and publications that only the control panel uses are refused to patients and doctors', async () => {
   const calls: MethodName[] = ofPanel(methods);
   const lists: PublicationName[] = ofPanel(publications).filter((name) => !(name in flagPublications));
   expect(calls).toContain('refundQuestion');

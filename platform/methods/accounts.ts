@@ -14,7 +14,7 @@ import { revokeAccess, hasUnverifiedEmail, userOfToken } from '../accounts/accou
 import { RequestContext, Handlers, requireRole } from '../ddp/handlers';
 import { matching, oneOf, record, Shape } from '../ddp/shapes';
 
-/** How good it is, only the client can tell. */
+/** The platform can't check how strong a hashed password is: the client has to. */
 export const hashedPassword: Shape<HashedPassword> = record({
   digest: matching(/^[\da-f]{64}$/),
   algorithm: oneOf(['sha-256']),
@@ -27,14 +27,14 @@ export const userByEmail = ({ users }: RequestContext, email: unknown) =>
 
 const loginRefused = () => new PlatformError(403, 'Login refused');
 
-/** Who signs in anew. */
+/** Returns the id of the user who signs in, and throws if the credentials are invalid. */
 async function identify(call: RequestContext, credentials: Credentials): Promise<string> {
   const { credentials: store } = call;
   if ('token' in credentials) {
     const userId = String(credentials.selector.id);
     const { token } = credentials;
     const isValid = (purpose: TokenPurpose) => !!store.redeem(token, purpose, userId);
-    // Whoever asks before the account is there may do so again.
+    // Check the account first, so that the token isn't used up before its account exists.
     if (call.users.get(userId) && (isValid('one-time-login') || isValid('sign-up'))) return userId;
   }
   if ('social' in credentials) return identifySocially(call, credentials.social);
@@ -43,7 +43,7 @@ async function identify(call: RequestContext, credentials: Credentials): Promise
     if (!user) throw new PlatformError(403, 'User not found');
     if (!store.hasPassword(user._id)) throw new PlatformError(403, 'User has no password set');
     const password: unknown = credentials.password;
-    // Other clients of the protocol may send it as it was typed.
+    // Other DDP clients may send the password unhashed.
     const hashed = typeof password === 'string' ? hashPassword(password) : hashedPassword(password);
     if (await store.checkPassword(user._id, hashed)) return user._id;
     throw new PlatformError(403, 'Incorrect password');
@@ -51,7 +51,7 @@ async function identify(call: RequestContext, credentials: Credentials): Promise
   throw loginRefused();
 }
 
-/** The patient whom a provider has vouched for. Somebody new is held until they accept the terms. */
+/** Returns the id of the patient who signed in at a provider. Throws if the person has yet to accept the terms. */
 function identifySocially(call: RequestContext, credential: SocialCredential | PhoneCredential): string {
   const { credentials, socialLogins, users } = call;
   const { provider } = credential;
@@ -65,7 +65,7 @@ function identifySocially(call: RequestContext, credential: SocialCredential | P
       throw new PlatformError('Dr login forbidden', 'Adresa de e-mail este deja folosită');
     }
     const isKnown = socialLogins.userId(provider, identity) === user._id;
-    // Whoever made the account with an address that they never confirmed may not be its owner, who comes now.
+    // If the address was never confirmed, a stranger may have created the account: revoke all access.
     const isClaimed = !isKnown && hasUnverifiedEmail(user);
     if (isClaimed) revokeAccess(call, user._id);
     socialLogins.link(provider, identity, user._id);
@@ -83,20 +83,20 @@ function identifySocially(call: RequestContext, credential: SocialCredential | P
     emails: email ? [{ address: email }] : [],
     services: { [provider]: true },
     patientProfile: { firstName, lastName },
-    // The new user may have to sign in twice, should the first answer get lost.
+    // The token can be used repeatedly, because the response to the first login may get lost.
     token: { userToken: { sequence: credentials.issue(_id, 'sign-up') } },
   };
   throw new PlatformError(403, 'Social Login. Terms Agreement Error.', pending);
 }
 
-/** Signs the connection in and gives the client what it needs to return. */
+/** Signs the connection in, and returns the login for the client to save. */
 export function signIn(
   call: RequestContext,
   userId: string,
   token = call.credentials.issue(userId, 'login'),
 ): Login {
   call.signIn(userId, token);
-  // What an administrator does in the user's place says nothing about the user.
+  // Impersonation doesn't count as activity of the user.
   if (call.credentials.ownersOf(token, 'login').length === 1)
     call.users.update(userId, { lastActiveAt: call.now() });
   return { id: userId, token, tokenExpires: call.credentials.expiryOf(token) };

@@ -33,7 +33,7 @@ codes.insert({ _id: 'c3', code: 'VARA20', discountType: 'MARKETING', active: fal
 
 codes.insert({ _id: 'c4', code: 'F1', discountType: 'ADMIN', active: true, targetUserId: 'ion' });
 
-// At 23:00 UTC the next day has begun in Bucharest.
+// 23:00 UTC is already the next day in Bucharest.
 for (const date of [1, 2, 3]) invoices.insert({ _id: `i${date}`, createdAt: day(date) });
 
 scheduledEvents.insert({ _id: 'e1', properties: { type, questionId: 'q1' }, executed: true });
@@ -51,7 +51,7 @@ async function list<Name extends PublicationName>(
   return [...client.records(collection).keys()].filter((id) => id !== _id);
 }
 
-test('users are found by role, state, id, address and names', async () => {
+test('the list of users is filtered by role and state, and searched by id, e-mail address and name', async () => {
   const users = (...args: Parameters<Publications['users']>) => list('users', 'users', ...args);
   expect(await users('patient', null, null, '', 0, 10)).toEqual(['ioana', 'ion']);
   expect(await users('patient', null, null, '', 1, 10)).toEqual(['ion']);
@@ -61,13 +61,13 @@ test('users are found by role, state, id, address and names', async () => {
     expect(await users('doctor', null, null, search, 0, 10)).toEqual(['new']);
   for (const search of ['MARA@', 'ioana', ' turcanu ioana'])
     expect(await users('patient', null, null, search, 0, 10)).toEqual(['ioana']);
-  // As a pattern, it would take for ever.
+  // As regular expressions, these searches would match everything or take very long.
   platform.data.users.update('ion', { emails: [{ address: `${'a'.repeat(40)}!@example.org` }] });
   for (const search of ['(a+)+$', '.*'])
     expect(await users('patient', null, null, search, 0, 10)).toEqual([]);
 });
 
-test('questions are found by state, kind, text, reference and people, the newest first', async () => {
+test('the list of questions is filtered by state and price, and searched by text, reference and person', async () => {
   const questions = (...args: Parameters<Publications['control-panel-questions']>) =>
     list('questions', 'control-panel-questions', ...args);
   expect(await questions('all', 'all', 'all', null, 0, 2)).toEqual(['q3', 'q2']);
@@ -76,13 +76,13 @@ test('questions are found by state, kind, text, reference and people, the newest
   expect(await questions('all', 'all', 'free', 'ion', 0, 10)).toEqual(['q2']);
   expect(await questions('all', 'all', 'all', 'q1', 0, 10)).toEqual(['q1']);
   expect(await questions('all', 'all', 'all', 'in gat', 0, 10)).toEqual(['q3']);
-  // A doctor's own, and the one that an invoice names.
+  // A doctor's id finds this doctor's questions, and the reference on an invoice finds its question.
   expect(await questions('all', 'all', 'all', 'old', 0, 10)).toEqual(['q3', 'q2']);
   for (const reference of ['#6a6a/2', '6A6A'])
     expect(await questions('all', 'all', 'all', reference, 0, 10)).toEqual(['q2']);
 });
 
-test('codes, invoices and events are found by their filters', async () => {
+test('the lists of codes, invoices and scheduled events apply their filters', async () => {
   expect(await list('codes', 'codes', 'MARKETING', 'true', 'all', 'vara', 0, 10)).toEqual(['c1']);
   expect(await list('codes', 'codes', 'MARKETING', 'true', 'unused', '', 0, 10)).toEqual(['c2']);
   expect(await list('codes', 'codes', 'MARKETING', 'false', 'all', '', 0, 10)).toEqual(['c3']);
@@ -95,7 +95,7 @@ test('codes, invoices and events are found by their filters', async () => {
   expect(await events('false', 'Ion Țurcanu')).toEqual(['e3']);
 });
 
-test('only administrators read the figures and change the switches', async () => {
+test('only administrators can read statistics and change feature flags', async () => {
   const { flags } = platform.data;
   const { _id } = flags.insert({ label: 'video files', active: false });
   const flag = () => flags.get(_id)!;

@@ -27,7 +27,7 @@ const ask = (owner: Person, doctors: Person[], more: Partial<Question> = {}) => 
 };
 const refused = { error: 403 };
 
-test('the doctor who has accepted answers, once, and only adds to it later', async () => {
+test('only the doctor who has accepted a question can answer it, and can later only add to the answer', async () => {
   const [patient, ana, dan, stranger] = await people();
   const question = ask(patient, [ana, dan]);
   const answer = (doctor: Person, text = 'Ceai.') =>
@@ -60,28 +60,28 @@ test('the doctor who has accepted answers, once, and only adds to it later', asy
   await expect(edit(dan, 'Ceai. Cafea.')).rejects.toMatchObject(refused);
   await edit(ana, 'Ceai. Și somn.');
   expect(question.record().answers![0]!.answer).toBe('Ceai. Și somn.');
-  // A save that changes nothing is no news.
+  // Saving without a change doesn't notify the patient.
   await ana.client.call('editAnswer', question._id, 0, 'Ceai. Și somn.', [], true);
   expect(patient.record().notifications).toMatchObject({ unAcknowledgedNotifications: 1 });
 });
 
-test('only its patient changes a question, until it is answered', async () => {
+test('a question can be edited only by its patient, until it is answered', async () => {
   const [patient, ana] = await people();
   const question = ask(patient, [ana]);
   const edit = (person: Person, text = 'De ieri.', files: { uuid: string }[] = []) =>
     person.client.call('editQuestion', question._id, 'Tuse seacă', text, files);
   await expect(edit(ana)).rejects.toMatchObject(refused);
   await edit(patient);
-  // Neither longer nor with more pictures than was paid for.
+  // The patient has paid for a short text without pictures.
   await expect(edit(patient, 'a'.repeat(751))).rejects.toBeDefined();
   await expect(edit(patient, 'De ieri.', [{ uuid: 'a' }])).rejects.toBeDefined();
   await expect(edit(patient, '')).rejects.toBeDefined();
   expect(question.record()).toMatchObject({ title: 'Tuse seacă', description: 'De ieri.' });
-  // A meeting's pictures cost nothing, and are as many as the wizard takes.
+  // A video meeting includes pictures, up to the limit of the form.
   platform.data.questions.update(question._id, { isVideoMeeting: true });
   await edit(patient, '', Array(6).fill({ uuid: 'a' }));
   await expect(edit(patient, '', Array(7).fill({ uuid: 'a' }))).rejects.toMatchObject({ error: 400 });
-  // Whoever asks for a call tells the rest there.
+  // A request for a call needs no description.
   platform.data.questions.update(question._id, { remoteConsultation: { voiceOrVideo: 'voice' } });
   await edit(patient, '');
   platform.data.questions.update(question._id, { answers: [{ doctorId: ana._id }] });
@@ -92,7 +92,7 @@ test('only its patient changes a question, until it is answered', async () => {
   expect(question.record().answers![0]!.seen).toBe(true);
 });
 
-test('a follow-up takes the conversation away from its doctor only once it is paid, and theirs', async () => {
+test("a doctor's conversation continues with a follow-up only when the follow-up is paid and assigned to this doctor", async () => {
   const [patient, ana, tooLate] = await people();
   const first = ask(patient, [tooLate], {
     baseId: 'Thread',
@@ -119,11 +119,10 @@ test('a follow-up takes the conversation away from its doctor only once it is pa
   isAskedOf(ana._id);
   expect(await latest(ana)).toBe('Next');
   expect([...ana.client.records('questions').keys()]).toEqual([]);
-  // What was written for the first question is found there.
   expect(await latest(tooLate)).toBe(first._id);
 });
 
-test('only the patient agrees on a time, and only on one that the doctor proposed', async () => {
+test('only the patient can agree to a consultation time, and only to a time that the doctor proposed', async () => {
   const [patient, ana] = await people();
   const question = ask(patient, [ana], {
     acceptedBy: ana._id,
@@ -158,7 +157,7 @@ test('only the patient agrees on a time, and only on one that the doctor propose
   expect(reminder!.executionDate).toEqual(new Date('2100-02-01T08:00Z'));
 });
 
-test('a meeting moves to a slot that nobody has paid for', async () => {
+test('a patient can move an unpaid video meeting only to a free slot', async () => {
   const [patient, ana] = await people();
   const date = new Date(2100, 1, 1);
   const slot = (hour: number) => ({

@@ -24,7 +24,7 @@ function ownQuestion(call: RequestContext, questionId: string): Question {
   return question;
 }
 
-/** The caller's own question, as long as it waits for an answer or for its payment. */
+/** Returns the caller's own question. Throws if the question is already answered or closed. */
 function ownOpen(call: RequestContext, questionId: string): Question {
   const question = ownQuestion(call, questionId);
   if (!isOpen(question)) {
@@ -44,7 +44,6 @@ const changeAnswer = (
     answers: answers.map((answer, at) => (at === index ? { ...answer, ...change } : answer)),
   }));
 
-/** The files that are in the question's folder by now; anything else isn't one of its files. */
 const storedFiles = ({ files }: RequestContext, questionId: string, named: QuestionFile[]): QuestionFile[] =>
   named
     .filter(({ uuid }) => files.get(`questions/${questionId}/${uuid}`))
@@ -56,7 +55,7 @@ function answerOf(value: unknown): string {
   return answer;
 }
 
-/** Patients get answers of doctors alone whose papers were checked. */
+/** Returns the id of the calling doctor. Only verified doctors may answer patients. */
 function answeringDoctor(call: RequestContext): string {
   const { _id, doctorProfile } = requireRole(call, 'doctor');
   if (!doctorProfile?.verified) throw notAllowed();
@@ -84,12 +83,12 @@ export const openConversationMethods = {
 
   editQuestion(call, questionId, title, description, files) {
     const { isVideoMeeting, remoteConsultation, parentId, type = {}, ...stored } = ownOpen(call, questionId);
-    // What the question has stays as it is: who added it, and where it lies.
+    // Keep what is stored about existing files, such as who added them.
     const known = (file: QuestionFile) => stored.files?.find(({ uuid }) => uuid === file.uuid);
     const account = { patient: call.user?.patientProfile, now: call.now() };
     const most = longestText(type, type.isForVirtualPractice, account);
     const corrected = (isVideoMeeting || remoteConsultation ? text(most) : filledText(most))(description);
-    // Pictures are paid for one by one, but in a meeting they cost nothing.
+    // Pictures may cost extra, so patients can add more only in a video meeting.
     const room = Math.max(stored.files?.length ?? 0, isVideoMeeting ? MAX_ATTACHMENTS : 0);
     if (files.length > room) throw refused();
     call.questions.update(questionId, {

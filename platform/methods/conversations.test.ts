@@ -10,7 +10,7 @@ const patient = () => signedIn(platform, { roles: ['patient'] });
 const doctor = () =>
   signedIn(platform, { roles: ['doctor'], doctorProfile: { firstName: 'Ștefan', lastName: 'Pop' } });
 
-test('each list holds the threads that are there by right, by their latest question', async () => {
+test('the lists of conversations are filtered by state, and searched by title, reference and person', async () => {
   const [ion, ana] = [await patient(), await doctor()];
   const day = (date: number) => new Date(2026, 0, date);
   const ask = (title: string, updatedAt: Date, more: Partial<Question> = {}) =>
@@ -40,13 +40,13 @@ test('each list holds the threads that are there by right, by their latest quest
   expect(await titles(ana, 10, questionFilters.DOCTOR_ANSWERED, '')).toEqual(['answered']);
   const waitingFor = (search: string) => titles(ana, 10, questionFilters.DOCTOR_ASSIGNED, search);
   expect(await waitingFor('LONG')).toEqual(['waiting longer']);
-  // A doctor looks for patients, not for the own name.
+  // Doctors search for patients, not for their own name.
   expect(await waitingFor('stefan')).toEqual([]);
   expect(await waitingFor('waiting #K3XA')).toEqual(['waiting']);
   expect(await waitingFor('k3xa/1 mara')).toEqual(['waiting']);
 });
 
-test('files go to the own folder, and to questions that one has asked or answers', async () => {
+test('users can upload files only to their own folder and to questions that they have asked or answer', async () => {
   const [ion, ana, stranger] = [await patient(), await doctor(), await patient()];
   const question = platform.data.questions.insert({
     owner: ion._id,
@@ -67,7 +67,7 @@ test('files go to the own folder, and to questions that one has asked or answers
   }
 });
 
-test('a doctor is told what a question that several may take brings, and nobody else is', async () => {
+test('only a doctor to whom a question was sent can read its fee', async () => {
   const [ion, ana, stranger] = [await patient(), await doctor(), await doctor()];
   const { _id } = platform.data.questions.insert({
     owner: ion._id,
@@ -85,7 +85,7 @@ test('a doctor is told what a question that several may take brings, and nobody 
   const preview = await ion.client.call('getDoctorUserPreview', ana._id);
   expect(preview).toMatchObject({ _id: ana._id, doctorProfile: { firstName: 'Ștefan', lastName: 'Pop' } });
   expect(await ion.client.call('getDoctorUserPreview', ion._id)).toBeUndefined();
-  // What a doctor has answered keeps its author.
+  // The name of a deleted doctor stays available for earlier answers.
   const admin = await signedIn(platform, { roles: ['admin'] });
   await admin.client.call('deleteUser', ana._id);
   expect(await ion.client.call('getDoctorUserPreview', ana._id)).toEqual(preview);

@@ -18,7 +18,7 @@ import { date, list, number, oneLine, oneOf, optional, record, Shape, text } fro
 
 const flagByLabel = ({ flags }: RequestContext, label: string) => flags.find((flag) => flag.label === label);
 
-/** A visitor's own storage keeps dates as texts. */
+/** Accepts a date, also as text, because a visitor's searches come from local storage. */
 const moment: Shape<Date> = (value) => date(typeof value === 'string' ? new Date(value) : value);
 const searches = list(
   record({
@@ -34,7 +34,7 @@ export const coreMethods = {
   updateConnection({ connections, connectionId, userId }) {
     if (userId) connections.update(connectionId, { userId, online: true });
   },
-  /** Clears the calling connection's record alone, whatever user is named. */
+  /** Clears only the calling connection's record, and only if it belongs to this user. */
   clearConnection({ connections, connectionId }, userId) {
     if (!userId || connections.get(connectionId)?.userId !== userId) return;
     connections.update(connectionId, { userId: undefined, online: undefined });
@@ -49,7 +49,7 @@ export const coreMethods = {
   },
   saveSearchHistoryFromLocalStorage(call, history) {
     const user = requireUser(call);
-    // Oldest first, so that the visitor's latest search ends on top.
+    // Merge the oldest search first, so that the visitor's latest search ends up on top.
     const searchHistory = searches(history)
       .reverse()
       .reduce((merged, entry) => getNewSearchHistory(entry, merged, call.now()), user.searchHistory ?? []);
@@ -82,6 +82,6 @@ const flagHandlers = Object.fromEntries(
 export const corePublications = {
   ...flagHandlers,
   featureFlags: ({ flags }) => ({ flags: flags.find() }),
-  /** The caller's own record is there without asking. */
+  /** Callers don't need this for their own record, which every connection gets automatically. */
   user: ({ users }, userId) => ({ users: users.find(({ _id }) => _id === userId) }),
 } satisfies PublicationHandlers<CorePublications>;

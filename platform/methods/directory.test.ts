@@ -16,7 +16,7 @@ async function signIn(role: UserRole): Promise<TestClient> {
   return client;
 }
 
-test('a visitor learns nothing of a doctor that the directory does not show', async () => {
+test('a visitor gets only the data of doctors that the directory shows', async () => {
   const visitor = await connect();
   const answers = [
     await visitor.call('getDoctorsByCategory', 'Cardiologie'),
@@ -31,7 +31,7 @@ test('a visitor learns nothing of a doctor that the directory does not show', as
   expect(told).not.toMatch(/"(feeTransfers|documents|priceSettings|feedbacks|address|phone)"/);
 });
 
-test("administrators alone change a specialty's order, and its preview follows", async () => {
+test("only administrators can change the order in which a specialty's doctors are listed and previewed", async () => {
   const admin = await signIn('admin');
   const order = async () =>
     (await admin.call('getDoctorsByCategory', 'Cardiologie')).map((doctor) => doctor._id);
@@ -42,7 +42,6 @@ test("administrators alone change a specialty's order, and its preview follows",
   ).rejects.toMatchObject({ error: 403 });
   await admin.call('moveDoctorUpInDoctorList', 'Cardiologie', 2);
   await admin.call('moveDoctorDownInDoctorList', 'Cardiologie', 0);
-  // Beyond the ends there is nobody to change places with.
   await admin.call('moveDoctorUpInDoctorList', 'Cardiologie', 0);
   expect(await order()).toEqual([third, first, second, ...rest]);
 

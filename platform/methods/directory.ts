@@ -20,7 +20,7 @@ const isDoctor = (user: User): user is Doctor => user.roles?.[0] === 'doctor' &&
 
 const statuses = ['green', 'orange', 'red'];
 
-/** In the administrators' order; those whom it doesn't name come last, the available ones first. */
+/** Returns a specialty's doctors in the order set by administrators, and then the others, available doctors first. */
 function doctorsOf({ users, doctorsOrders }: RequestContext, category: string): Doctor[] {
   const order = doctorsOrders.get(category)?.doctorIds ?? [];
   const place = ({ _id, doctorProfile }: Doctor) =>
@@ -32,7 +32,7 @@ function doctorsOf({ users, doctorsOrders }: RequestContext, category: string): 
     .sort((a, b) => place(a) - place(b));
 }
 
-/** No more of the profile than a list shows: it goes out to everyone. */
+/** Returns only these fields of the profile, because anybody can request them. */
 const withFields = <Field extends keyof DoctorProfile>(
   { _id, doctorProfile }: Doctor,
   fields: readonly Field[],
@@ -79,7 +79,7 @@ const searchPick = record({
   doctorId: optional(text()),
 });
 
-/** The widest row of pictures; the call for the main groups doesn't say how wide the client's are. */
+/** Number of pictures in the client's widest row. */
 const MAX_PREVIEW_LENGTH = 9;
 
 export const directoryMethods = {

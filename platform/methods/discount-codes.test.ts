@@ -9,7 +9,7 @@ const platform = await startPlatform({ now: () => now });
 
 const person = { firstName: 'Ioana', lastName: 'Pop' };
 
-test('a gift is for its patient, its doctor, its kind of question and its days', async () => {
+test('a gift code works only for its patient, doctor and type of question, until it expires', async () => {
   const patient = await signedIn(platform, { roles: ['patient'], patientProfile: person });
   const other = await signedIn(platform, { roles: ['patient'], patientProfile: person });
   const admin = await signedIn(platform, { roles: ['admin'], adminProfile: person });
@@ -34,7 +34,7 @@ test('a gift is for its patient, its doctor, its kind of question and its days',
   ).rejects.toBeDefined();
 });
 
-test('a marketing code exists once, for one use unless told otherwise', async () => {
+test('a marketing code is unique, and can be used once by default', async () => {
   const admin = await signedIn(platform, { roles: ['admin'], adminProfile: person });
   const form: MarketingCodeForm = {
     discountType: 'MARKETING',
@@ -54,7 +54,7 @@ test('a marketing code exists once, for one use unless told otherwise', async ()
     ...{ code: 'VARA', active: true, ownerName: 'Ioana Pop', usageLimitGlobal: 1 },
   });
   expect(await admin.client.call('codeExists', 'Vara')).toBe(true);
-  // No day more than this one.
+  // With 0 days, the code expires today.
   const today = await generate({ code: 'AZI', noDaysAvailable: 0 });
   expect(platform.data.codes.get(today)!.expiresAt!.getTime() - now.getTime()).toBeLessThan(DAY);
   for (const change of [

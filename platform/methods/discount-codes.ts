@@ -24,7 +24,7 @@ const marketingCode = record({
   ownerId: text(),
 });
 
-/** Without days a code is good for what is left of this one. */
+/** Returns when a code expires. With 0 days, this is the end of today. */
 function endAfter(days: number | undefined, now: Date): Date | undefined {
   if (days === undefined) return undefined;
   return days ? new Date(now.getTime() + days * DAY) : endOfHomeDay(homeDay(now));

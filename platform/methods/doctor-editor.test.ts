@@ -24,14 +24,14 @@ const doctor = async (profile: Partial<DoctorProfile> = {}) => {
   };
 };
 
-test('a doctor changes what is sent, and nothing that the platform alone sets', async () => {
+test('a doctor can change only the editable fields of the profile', async () => {
   const { save, profile } = await doctor({ about: 'Salut', phone: '0722123456' });
   await save({
     about: null,
     category: 'Pediatrie',
     profilePicture: null,
     papers: [{ title: 'Studiu', authors: 'A. Pop' }],
-    // What the editor sends back as it came, or somebody tries on.
+    // Doctors can't set any of these fields.
     prefix: 'Ministrul Sănătății',
     status: 'red',
     verified: true,
@@ -54,7 +54,7 @@ test('a doctor changes what is sent, and nothing that the platform alone sets', 
   });
 });
 
-test('what the platform has checked stays, and what it can’t accept is refused', async () => {
+test("a verified doctor can't change name and specialty, and invalid values are refused", async () => {
   const { save, profile } = await doctor({ verified: true });
   await save({ firstName: 'Maria', category: 'Pediatrie', location: 'Cluj-Napoca' });
   expect(profile()).toMatchObject({ firstName: 'Ana', category: 'Urologie', location: 'Cluj-Napoca' });
@@ -77,7 +77,7 @@ test('what the platform has checked stays, and what it can’t accept is refused
   await expect((await doctor({ editProfileFreeze: true })).save({ about: 'Salut' })).rejects.toThrow();
 });
 
-test('a practice keeps what its doctor may not set, and its used codes', async () => {
+test('saving a practice keeps the fields that only administrators set, and the uses of discount codes', async () => {
   const usages = [{}];
   const stored: VirtualPracticeSettings = {
     enabled: true,
@@ -111,7 +111,7 @@ test('a practice keeps what its doctor may not set, and its used codes', async (
     ],
   });
 
-  // One that gets another name is known by its uses, and two may have the same name.
+  // Two codes may get the same name, because their `usages` distinguish them.
   const namesakes = [
     { code: 'TWICE', discount: 0.4, active: true, usages },
     { code: 'TWICE', discount: 1, active: false, usages: [] },
@@ -127,7 +127,7 @@ test('a practice keeps what its doctor may not set, and its used codes', async (
     await expect(save({ virtualPractice: { ...sent, ...change } })).rejects.toThrow();
   }
 
-  // An open form doesn't know yet what the platform has offered meanwhile.
+  // A form that was opened earlier doesn't contain the consultations that administrators have enabled since.
   const offered = { phoneCall: { enabled: true, price: 80, duration: 20 } };
   const third = await doctor({ virtualPractice: { enabled: true, remoteConsultation: offered } });
   await third.save({ virtualPractice: { ...sent, username: 'maria', remoteConsultation: undefined } });

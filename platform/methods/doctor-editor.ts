@@ -40,15 +40,13 @@ import {
 import { practiceOwner } from '../doctors/doctor-profile';
 
 const words = optional(text());
-/** Years are stored as numbers or as texts. */
 const years = optional((value) => (typeof value === 'number' ? value : text()(value)));
-/** Null clears a list. */
 const entries =
   <Fields extends Record<string, Shape<unknown>>>(fields: Fields) =>
   (value: unknown) =>
     list(record(fields))(value ?? []);
 
-/** What doctors say of themselves, each field with what is taken over from outside. */
+/** Checks for the profile fields that doctors may edit, except the picture and the practice. */
 const editable = {
   firstName: optional(personName()),
   lastName: optional(personName()),
@@ -79,7 +77,6 @@ const editable = {
 const option = optional(
   record({ enabled: optional(bool), price: optional(number()), duration: optional(number()) }),
 );
-/** What doctors may set of their practices: all but what the platform sees to. */
 const practiceSettings = record({
   status: optional(bool),
   username: words,
@@ -99,7 +96,6 @@ const practiceSettings = record({
   remoteConsultation: optional(record({ phoneCall: option, videoCall: option })),
 } satisfies Record<Exclude<keyof VirtualPracticeSettings, 'enabled'>, Shape<unknown>>);
 
-/** The platform has checked them. */
 const lockedOnceVerified = ['firstName', 'lastName', 'titleCategory', 'category'];
 
 function isValidProfile(profile: DoctorProfile): boolean {
@@ -133,14 +129,10 @@ const isValidCode = ({ code, discount }: VirtualPracticeDiscountCode) =>
   isWithin(code.length, MIN_DISCOUNT_CODE_LENGTH, MAX_DISCOUNT_CODE_LENGTH) &&
   PRACTICE_DISCOUNTS.includes(discount);
 
-/** The name is a colleague's. */
 const isTaken = (call: RequestContext, name: string): boolean =>
   (practiceOwner(call, name)?._id ?? call.userId) !== call.userId;
 
-/**
- * The codes as the doctor wants them, with the uses that are stored: by these a code is known that got another name. A
- * used one never goes.
- */
+/** Adds the stored `usages` to the edited codes. A renamed code is recognised by its `usages`. */
 function editedCodes(
   stored: VirtualPracticeDiscountCode[] = [],
   sent: VirtualPracticeDiscountCode[] = [],
@@ -164,7 +156,6 @@ function editedCodes(
   return codes;
 }
 
-/** The practice with what its doctor may set. */
 function editedPractice(
   call: RequestContext,
   current: VirtualPracticeSettings,
@@ -183,7 +174,7 @@ function editedPractice(
     isValidOption(remoteConsultation.phoneCall) &&
     isValidOption(remoteConsultation.videoCall);
   if (!isValid) throw refused();
-  // It was free when the form asked: without the reason its doctor would look for a fault that doesn't show.
+  // The name was free when the form checked it, so explain why saving fails.
   if (isTaken(call, username)) {
     throw new PlatformError(400, 'Acest nume de utilizator este folosit deja de alt doctor');
   }
@@ -191,7 +182,7 @@ function editedPractice(
     ...current,
     ...sent,
     discountCodes,
-    // The platform offers it to some doctors only.
+    // Doctors can edit remote consultations, but can't add them to their practice.
     remoteConsultation: current.remoteConsultation && remoteConsultation,
   };
 }

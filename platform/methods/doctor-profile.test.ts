@@ -16,7 +16,7 @@ const doctor = (profile: Partial<DoctorProfile> = {}): string =>
     doctorProfile: { firstName: 'Ana', lastName: 'Pop', ...profile },
   })._id;
 
-test('a visitor sees how a doctor presents themselves, follows it live, and gets nothing private', async () => {
+test("a visitor gets a doctor's public profile and its changes, but no private data", async () => {
   const id = doctor({
     status: 'green',
     phone: 'secret',
@@ -49,7 +49,7 @@ test('a visitor sees how a doctor presents themselves, follows it live, and gets
   await vi.waitFor(() => expect(seen().status).toBe('red'));
 });
 
-test('testimonials come newest first and in batches, without those that a doctor hides', async () => {
+test('testimonials are returned in batches, newest first, without those that the doctor hides', async () => {
   const testimonial = (day: number): DoctorTestimonial => ({
     createdAt: new Date(2026, 0, day),
     nickname: day === 25 ? 'nicu@example.org' : 'Mara',
@@ -105,7 +105,7 @@ test('a slot is free until it has begun or somebody has paid for it', async () =
   });
 });
 
-test('a schedule takes days that somebody may live to see, and no window of a thousand years', async () => {
+test('a schedule is refused if its days are too far away or its windows are too long', async () => {
   const { client, _id } = await signedIn(platform, { roles: ['doctor'] });
   const save = (day: string, from: string, to: string) => {
     const interval = { startingTime: new Date(from), endingTime: new Date(to) };
@@ -125,7 +125,7 @@ test('a schedule takes days that somebody may live to see, and no window of a th
   expect(Object.keys(free)).toEqual(['2026-03-04']);
 });
 
-test("a practice is found by its name, and its doctor becomes the patient's latest", async () => {
+test("a practice is found by its user name, and its doctor is saved as the patient's latest doctor", async () => {
   const [first, second] = [doctor({ virtualPractice: { username: 'a-b.c' } }), doctor()];
   const visitor = await connect();
   for (const [name, found] of [

@@ -21,7 +21,7 @@ export const doctorProfileMethods = {
       showFeedbacks: visible.length > 0,
       feedbacks: visible.slice(start, end).map((testimonial) => ({
         ...pick(testimonial, ['createdAt', 'visibleToAll']),
-        // Some patients sign with their e-mail address.
+        // Some patients use their e-mail address as their nickname.
         nickname: testimonial.nickname?.split('@')[0],
         userFeedbackText: testimonial.enchantedFeedbackText || testimonial.userFeedbackText,
       })),
@@ -30,12 +30,12 @@ export const doctorProfileMethods = {
   getDoctorAvailableIntervals: freeSlots,
   getAllMedicalTests: ({ medicalTests }) => medicalTests.find(),
   getDoctorIdByVirtualPracticeUsername: (call, username) =>
-    // Stored in small letters: people type the address as they like.
+    // User names are stored in lower case, but visitors may type the URL differently.
     practiceOwner(call, String(username).toLowerCase())?._id ?? null,
   saveMyDoctor(call, doctorId) {
     const { _id, patientProfile } = requireUser(call);
     const known = patientProfile?.myDoctors ?? [];
-    // Other people have no doctors, and the latest one stands last.
+    // Only patients save their doctors, with the latest doctor at the end of the list.
     if (!patientProfile || known.at(-1) === doctorId || !call.users.get(doctorId)?.doctorProfile) return;
     call.users.update(_id, {
       patientProfile: { ...patientProfile, myDoctors: [...known.filter((id) => id !== doctorId), doctorId] },

@@ -20,7 +20,7 @@ const address = optional(
     apartment: words,
   }),
 );
-/** Older records have it in one text, which stays until somebody divides it. */
+/** Older records store the address as a single text. */
 const personalAddress = (value: unknown) => (typeof value === 'string' ? text()(value) : address(value));
 const person = { lastName: words, firstName: words, serie: words, nr: words, cnp: words, address };
 const contractData = record({
@@ -49,7 +49,7 @@ const contractData = record({
   }),
 });
 
-/** Lei. */
+/** In lei. */
 const price = number(1);
 const tariff = record({
   basePrice: price,

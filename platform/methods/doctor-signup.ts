@@ -10,7 +10,7 @@ import { createPasswordUser } from './sign-up';
 
 const MAX_TEXT_LENGTH = 150;
 
-/** The named texts of a record that came from outside; whatever else it holds stays out. */
+/** Returns the named fields that contain a valid text, and ignores all others. */
 function texts<Key extends string>(record: unknown, ...keys: Key[]): Partial<Record<Key, string>> {
   const given = Object(record) as Partial<Record<Key, unknown>>;
   const isText = (key: Key) => {
@@ -60,7 +60,7 @@ export const doctorSignupMethods = {
         workExperience: [{}],
         education: [texts(profile.education?.[0], 'university', 'degree', 'endDate')],
         currentWorkPlace: [texts(profile.currentWorkPlace?.[0], 'workplace')],
-        // What only the platform decides.
+        // Only the platform may set these fields.
         status: 'green',
         verified: false,
         activity: { helped: 0, endorsements: 0, thanks: 0 },

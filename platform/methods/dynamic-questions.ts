@@ -28,7 +28,7 @@ function change(
   const { _id, categories } = groupsOf(call);
   const category = categories![specialtyNamed(specialty)]!;
   const next = { ...category, ...changed(category) };
-  // The group whose turn it was may be gone.
+  // The group whose turn it was may have been deleted.
   if (next.currentGroupPointer >= next.groups.length) next.currentGroupPointer = 0;
   call.settings.update(_id, { categories: { ...categories, [specialty]: next } });
 }
@@ -36,7 +36,7 @@ function change(
 const without = (groups: string[][], doctorId: string) =>
   groups.map((group) => group.filter((id) => id !== doctorId));
 
-/** A group of nobody would look as if it could answer. */
+/** Removes the doctor from the groups that answer as the first available doctor, in all specialties. */
 export function leaveAllGroups(call: RequestContext, doctorId: string): void {
   const { categories } = groupsOf(call);
   for (const specialty of DoctorCategories) {
@@ -74,7 +74,7 @@ export const dynamicQuestionsMethods = forAdministrators({
       if (!groups[number]) throw refused();
       return {
         groups: groups.filter((_, at) => at !== number),
-        // The same group stays next.
+        // Deleting an earlier group moves the others up, but the turn stays with the same group.
         currentGroupPointer: currentGroupPointer - Number(number < currentGroupPointer),
       };
     }),

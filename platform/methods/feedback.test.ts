@@ -4,7 +4,6 @@ import { signedIn, startPlatform } from '../ddp/test-client';
 
 const platform = await startPlatform();
 
-/** A doctor, a patient whom the doctor has answered, an administrator, and what each of them sees of the feedback. */
 async function conversation() {
   const doctor = await signedIn(platform, {
     roles: ['doctor'],
@@ -27,9 +26,9 @@ async function conversation() {
   return { _id, doctor, patient, admin, seenByDoctor, testimonials };
 }
 
-test('a thank-you reaches the doctor once it is approved, and the profile when the doctor shows it', async () => {
+test('feedback reaches the doctor once it is approved, and the public profile once the doctor shows it', async () => {
   const { _id, doctor, patient, admin, seenByDoctor, testimonials } = await conversation();
-  // Of an answer that nobody has judged there is nothing to approve.
+  // The patient hasn't rated the answer yet, so there is nothing to approve.
   const nothing = admin.client.call('toggleThumbApproval', _id, doctor._id, true, 0);
   await expect(nothing).rejects.toMatchObject({ error: 400 });
   await patient.client.call('userFeedbackThumbs', true, 0, _id, false);
@@ -42,7 +41,7 @@ test('a thank-you reaches the doctor once it is approved, and the profile when t
   expect(testimonials()).toEqual([]);
 
   const approve = () => admin.client.call('approveFeedback', _id, true, doctor._id, 'Tuse', 0);
-  // A colleague may have done it just before.
+  // The second call returns false, as if another administrator had already approved the feedback.
   expect([await approve(), await approve()]).toEqual([true, false]);
   await expect(admin.client.call('ignoreFeedback', _id, 0)).rejects.toMatchObject({ error: 409 });
   await expect.poll(() => seenByDoctor()?.userFeedbackText).toBe('Mulțumesc!');
@@ -64,7 +63,7 @@ test('a thank-you reaches the doctor once it is approved, and the profile when t
   expect(testimonials()[0]!.feedbackImage).toBeUndefined();
 });
 
-test("the picture is of the doctor's own thank-you, whoever else has answered", async () => {
+test("the picture of a testimonial uses the feedback on the doctor's own answer", async () => {
   const { _id, doctor } = await conversation();
   const feedback: AnswerFeedback = { approved: true, thumbsUpOrDown: 'up', userFeedbackText: 'Mulțumesc!' };
   platform.data.questions.update(_id, {
@@ -81,7 +80,7 @@ test("the picture is of the doctor's own thank-you, whoever else has answered", 
   expect(platform.data.questions.get(_id)!.answers![0]!.feedback).not.toHaveProperty('feedbackImage');
 });
 
-test('a complaint is no testimonial, and only its own patient rates an answer', async () => {
+test("only the patient can rate an answer, and negative feedback doesn't become a testimonial", async () => {
   const { _id, doctor, patient, admin, seenByDoctor, testimonials } = await conversation();
   await expect(doctor.client.call('userFeedbackThumbs', true, 0, _id, false)).rejects.toThrow();
   await expect(patient.client.call('userFeedbackText', 'Fără notă', '', 0, _id)).rejects.toThrow();
@@ -99,13 +98,13 @@ test('a complaint is no testimonial, and only its own patient rates an answer', 
   expect(testimonials()).toEqual([]);
 });
 
-test('administrators decide once on each thank-you, and correct only what others read', async () => {
+test('a new feedback text waits for a decision, and a correction keeps the original text', async () => {
   const { _id, patient, admin } = await conversation();
   const waiting = async () =>
     (await admin.client.call('getPositiveFeedbacks')).map((question) => question._id);
   await patient.client.call('userFeedbackThumbs', true, 0, _id, false);
   expect(await waiting()).not.toContain(_id);
-  // Words that come later are to be decided on too.
+  // A text that arrives after the decision needs another decision.
   await admin.client.call('ignoreFeedback', _id, 0);
   await patient.client.call('userFeedbackText', 'Multumesc!', 'Ion', 0, _id);
   expect(await waiting()).toContain(_id);

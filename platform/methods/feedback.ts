@@ -18,7 +18,7 @@ const DAYS_TO_DECIDE = 90;
 
 const textOf = text();
 
-/** The answer, if it was given to a question of the calling patient. */
+/** Returns the answer if the caller asked the question, and throws otherwise. */
 function answerToOwn(call: RequestContext, questionId: string, answerIndex: number): QuestionAnswer {
   const { owner, answers } = call.questions.get(questionId) ?? {};
   const answer = answers?.[answerIndex];
@@ -26,14 +26,14 @@ function answerToOwn(call: RequestContext, questionId: string, answerIndex: numb
   return answer;
 }
 
-/** The answer, if the caller wrote it or is an administrator. */
+/** Returns the answer if the caller wrote it or is an administrator, and throws otherwise. */
 function ownAnswer(call: RequestContext, questionId: string, answerIndex: number): QuestionAnswer {
   const answer = call.questions.get(questionId)?.answers?.[answerIndex];
   if (!answer || (answer.doctorId !== requireUser(call)._id && !isAdmin(call))) throw notAllowed();
   return answer;
 }
 
-/** What an administrator is to decide about. Where the patient has said nothing, there is nothing to decide. */
+/** Returns the feedback for an administrator to review. Throws if the patient hasn't rated the answer. */
 function feedbackOn(call: RequestContext, questionId: string, answerIndex: number): AnswerFeedback {
   requireRole(call, 'admin');
   const { feedback } = call.questions.get(questionId)?.answers?.[answerIndex] ?? {};
@@ -41,7 +41,7 @@ function feedbackOn(call: RequestContext, questionId: string, answerIndex: numbe
   return feedback;
 }
 
-/** An administrator releases a part of the feedback to the doctor, or takes it back. */
+/** Approves the patient's text or thumb, or withdraws the approval. Returns true if this call has approved it. */
 function approve(
   call: RequestContext,
   questionId: string,
@@ -49,7 +49,7 @@ function approve(
   change: { approved: boolean } | { thumbApproved: boolean },
 ): boolean {
   const feedback = feedbackOn(call, questionId, answerIndex);
-  // Another administrator has decided the same meanwhile.
+  // The same decision has already been made.
   if (isEqual({ ...feedback, ...change }, feedback)) return false;
   changeFeedback(call, questionId, answerIndex, change);
   const question = call.questions.get(questionId)!;
@@ -58,7 +58,7 @@ function approve(
   return isReleased;
 }
 
-/** Which answer's thank-you is drawn: the caller's own, or for administrators the first. */
+/** Returns the index of the answer for a testimonial's picture: the caller's own, or the first for administrators. */
 const drawnAnswer = (call: RequestContext, questionId: string): number => {
   const { _id } = requireUser(call);
   const { answers = [] } = call.questions.get(questionId) ?? {};
@@ -75,7 +75,7 @@ export const feedbackMethods = {
     const { feedback } = answerToOwn(call, questionId, answerIndex);
     const thumbsUpOrDown = isUp ? 'up' : 'down';
     if (feedback?.thumbsUpOrDown === thumbsUpOrDown) return;
-    // What changes is to be approved anew.
+    // Changed feedback has to be approved again.
     changeFeedback(call, questionId, answerIndex, {
       thumbsUpOrDown,
       thumbApproved: undefined,

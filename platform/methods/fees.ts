@@ -39,9 +39,9 @@ export const feesMethods = {
     const { _id, doctorProfile: profile } = requireRole(call, 'doctor');
     if (!profile || !activeContract(profile)?.verified) throw notAllowed();
     const { amount: owed, invoiceData } = feesOwed(call, _id);
-    // The doctor's invoice is over whole lei; what is left over comes with the next one.
+    // Only whole lei are paid out. The rest is added to the next withdrawal.
     const amount = Math.floor(owed);
-    // Approvals name the doctor alone: an earlier withdrawal would never be paid.
+    // Only the latest withdrawal can be approved, so a second withdrawal would leave the first unpaid.
     if (awaitedTransfer(profile)?.amount) {
       throw new PlatformError(400, 'Retragerea anterioară nu a fost încă plătită');
     }

@@ -12,7 +12,6 @@ const name = (ro: string) => ({ ro, en: ro });
 const refusal = expect.objectContaining({ error: 400 });
 const forbidden = expect.objectContaining({ error: 403 });
 
-/** A new test with a report, a subtype and a variant that has both kinds, as an administrator makes it. */
 async function newTest(called: string): Promise<() => MedicalTest> {
   await admin.call('addMedicalTestType', name(called));
   const found = () => platform.data.medicalTests.findOne((record) => record.name!.ro === called)!;
@@ -28,7 +27,7 @@ async function newTest(called: string): Promise<() => MedicalTest> {
 const doctor = () =>
   signedIn(platform, { roles: ['doctor'], doctorProfile: { firstName: 'Ana', lastName: 'Pop' } });
 
-test('administrators build the catalogue, and each kind is in a list once', async () => {
+test('administrators can edit the catalogue of medical tests, where each type of interpretation appears once per list', async () => {
   const found = await newTest('CT');
   const { _id, interpretation } = found();
   await admin.call('editMedicalTestType', _id, name('CT scan'));
@@ -62,7 +61,7 @@ test('administrators build the catalogue, and each kind is in a list once', asyn
   expect(platform.data.medicalTests.find()).toEqual(before);
 });
 
-test('doctors interpret what the list that applies to them holds', async () => {
+test('a doctor can offer only the interpretations in the list that applies to this doctor', async () => {
   const found = await newTest('RMN');
   const { _id, interpretation, subtypes, variants } = found();
   const variant = variants![0]!;
@@ -86,7 +85,7 @@ test('doctors interpret what the list that applies to them holds', async () => {
   const stored = { ...plain, variant: '', interpretationTypeIds: ids(interpretation) };
   expect(record().doctorProfile!.medicalTests).toEqual([stored]);
 
-  // An administrator moves the doctor to the variant: first the entry, then the list.
+  // An administrator moves the doctor to the variant, first in the profile and then in the variant's list.
   await admin.call('editMedicalTest', doctorId, special);
   await admin.call('setDoctorsOnMedicalTestVariant', _id, 0, [doctorId]);
   expect(found().variants![0]!.doctorsList).toEqual([doctorId]);

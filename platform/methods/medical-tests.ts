@@ -24,7 +24,6 @@ const price = record({ ro: number(MIN_INTERPRETATION_PRICE, MAX_INTERPRETATION_P
 const fee = number(-Number.MAX_SAFE_INTEGER);
 const ids = list(text());
 
-/** The list with a new version of the item at that place, which must be there. */
 function changedAt<T>(items: readonly T[] = [], index: number, change: (item: T) => T): T[] {
   if (!items[index]) throw refused();
   return items.with(index, change(items[index]));
@@ -48,7 +47,7 @@ const updateVariant = (
     variants: changedAt(test.variants, index, (variant) => ({ ...variant, ...change(variant, test) })),
   }));
 
-/** Each kind of interpretation is in a list once. */
+/** Adds a type of interpretation to the list. Throws if the list already has this type. */
 function withInterpretation(
   interpretations: readonly InterpretationType[] = [],
   sentName: unknown,
@@ -115,7 +114,7 @@ const catalogueMethods = forAdministrators({
     updateVariant(call, testId, index, (variant, { variants = [] }) => {
       const doctorsList = [...new Set(ids(doctorIds))];
       const others = variants.filter((other) => other !== variant);
-      // A doctor's prices come from one list.
+      // Each doctor may be in only one variant, which defines the doctor's prices.
       if (doctorsList.some((doctorId) => others.some(isVariantFor(doctorId)))) throw refused();
       return { doctorsList };
     }),
@@ -128,12 +127,12 @@ const entryShape = record({
   medicalTestSubtypeIds: ids,
 });
 
-/** What is sent for a test, as far as the catalogue has it. */
+/** Returns the doctor's entry for a test, without ids that the catalogue doesn't have. */
 function checkedEntry(call: RequestContext, doctorId: string, sent: unknown): DoctorMedicalTest {
   const entry = entryShape(sent);
   const test = call.medicalTests.get(entry.medicalTestTypeId);
   const variant = test && chosenVariant(entry, test);
-  // Which list a doctor is paid by is the administrators' choice.
+  // Only administrators choose the variant for a doctor.
   const isTheirs = isAdmin(call) || (test && variantFor(test, doctorId) === variant);
   if (!test || (entry.variant && !variant) || !isTheirs) throw refused();
   const known = (chosen: string[], items: readonly { _id: string }[] = []) =>

@@ -71,7 +71,7 @@ const allMethods = {
 };
 export const methods: Handlers<Methods> = allMethods satisfies TakingAll<Methods, typeof allMethods>;
 
-/** Those that take a file within the call, or a page, which is as long. */
+/** Names of the methods whose arguments may contain a file or a whole HTML page. */
 export const fileMethods: ReadonlySet<string> = new Set<MethodName>([
   'addFileToChat',
   'addNews',

@@ -6,7 +6,7 @@ import { notifyUser } from '../notifications/notify';
 
 const platform = await startPlatform();
 
-test('users read their own notifications, one by one', async () => {
+test('users can mark only their own notifications as viewed', async () => {
   const notifications = { notifications: [{}, {}, {}], unAcknowledgedNotifications: 2 };
   const ana = await signedIn(platform, { notifications });
   const ion = await signedIn(platform, { notifications });
@@ -20,7 +20,7 @@ test('users read their own notifications, one by one', async () => {
   expect(ion.record().notifications).toEqual(notifications);
 });
 
-test('a doctor sees what waits for an answer, and no question that went to others', async () => {
+test("a doctor gets the number of questions that need an answer, and can't open other doctors' questions", async () => {
   const ana = await signedIn(platform, { roles: ['doctor'] });
   const assignedDoctors = [{ doctorId: ana._id }];
   const answers = [{ doctorId: ana._id }];
@@ -42,7 +42,7 @@ test('a doctor sees what waits for an answer, and no question that went to other
   expect(await canView({ _id: 'missing' })).toBe(false);
 });
 
-test('nobody chooses for others, and only what can be chosen is stored', async () => {
+test('users can change only their own notification settings, and unknown options are ignored', async () => {
   const ana = await signedIn(platform, {});
   const ion = await signedIn(platform, {});
   await expect(
@@ -53,7 +53,7 @@ test('nobody chooses for others, and only what can be chosen is stored', async (
   expect(ion.record().marketingCommunicationOptions).toBeUndefined();
 });
 
-test('administrators notify everybody on the chosen channels', async () => {
+test('administrators can notify any user on the chosen channels', async () => {
   const emails = [{ address: 'ana@example.org' }];
   const ana = await signedIn(platform, { roles: ['patient'], emails });
   const admin = await signedIn(platform, { roles: ['admin'] });
@@ -83,7 +83,7 @@ test('administrators notify everybody on the chosen channels', async () => {
   ]);
 });
 
-test('others have the agent of their chat told how it stands, in no words of their own', async () => {
+test('other users can notify only the agent of their own chat, with a text that the platform writes', async () => {
   const admin = await signedIn(platform, { roles: ['admin'] });
   const patientProfile = { firstName: 'Ana', lastName: 'Pop' };
   const ana = await signedIn(platform, { roles: ['patient'], patientProfile });
@@ -112,7 +112,7 @@ test('others have the agent of their chat told how it stands, in no words of the
   ]);
 });
 
-test('a patient who reads English has support’s answers framed in English', async () => {
+test('support messages to a patient who reads English have an English subject and introduction', async () => {
   const patient = { roles: ['patient' as const], patientProfile: { firstName: 'Ann', lastName: 'Lee' } };
   const emails = [{ address: 'ann@example.org' }];
   const ann = await signedIn(platform, { ...patient, emails, language: 'en' });
@@ -127,7 +127,7 @@ test('a patient who reads English has support’s answers framed in English', as
   });
 });
 
-test('who has yet to choose hears by mail of the own questions, and of nothing else', async () => {
+test('a user without notification settings gets e-mails only about their own questions', async () => {
   const emails = [{ address: 'new@example.org' }];
   const patientProfile = { firstName: 'Ana', lastName: 'Pop', phone: '0700 000 001' };
   const { _id } = await signedIn(platform, { emails, patientProfile });

@@ -21,7 +21,6 @@ const onlineDoctors =
   (part: (doctor: User) => User) =>
   ({ users }: RequestContext) => ({ users: { records: users.find(isOnlineDoctor), part } });
 
-/** What the panel's lists call a user. */
 export const namesOf =
   ({ users }: RequestContext) =>
   (userId: string | undefined): string =>

@@ -25,7 +25,7 @@ async function patient(account: Partial<User> = {}) {
   return { client, userId, token };
 }
 
-test('a reset replaces the password, ends the logins and makes every mailed link worthless', async () => {
+test('a password reset ends all logins and makes earlier links invalid', async () => {
   const email = 'reset@example.org';
   const elsewhere = await patient({ emails: [{ address: email }] });
   const client = await connect();
@@ -54,7 +54,7 @@ test('a reset replaces the password, ends the logins and makes every mailed link
   await client.call('login', { user: { email }, password: hashPassword('parola nouă') });
 });
 
-test('only who knows the current password changes it, and it ends the logins elsewhere', async () => {
+test('changing a password needs the current password, and ends all other logins', async () => {
   const { client, userId } = await patient();
   await expect(
     (await connect()).call('changePassword', hashPassword('parola veche'), hashPassword('parola nouă')),
@@ -78,23 +78,23 @@ test('only who knows the current password changes it, and it ends the logins els
   await expect(other.call('verifyEmail', confirmation)).rejects.toMatchObject({ error: 403 });
   await expect(other.call('login', { resume: here })).resolves.toMatchObject({ id: userId });
 
-  // A damaged link leaves the token to the right one.
+  // A login with the wrong user id doesn't use up the token.
   const token = credentials.issue(userId, 'one-time-login');
   await expect(other.call('login', { selector: { id: 'x' }, token })).rejects.toMatchObject({ error: 403 });
   await expect(other.call('login', { selector, token })).resolves.toMatchObject({ id: userId });
 });
 
-test('an account without an address gets one that nobody else has, and confirms it by mail', async () => {
+test('a patient without an e-mail address can add one that is still free, and confirm it by e-mail', async () => {
   const { client, userId } = await patient();
   await patient({ emails: [{ address: 'taken@example.org' }] });
   await expect(client.call('updatePatientEmail', 'Taken@example.org')).rejects.toMatchObject({ error: 403 });
   await client.call('updatePatientEmail', 'new@example.org');
-  // There the patient is told of answers.
+  // The patient is then notified of answers by e-mail.
   expect(platform.data.users.get(userId)!.marketingCommunicationOptions).toContain('account');
   await expect(client.call('updatePatientEmail', 'other@example.org')).rejects.toMatchObject({ error: 403 });
 
   const token = mailedToken('new@example.org', 'verify-mail');
-  // Whoever reads a stranger's mail is nobody here.
+  // A stranger who gets the e-mail can't sign in with its link.
   const stranger = await connect();
   await expect(stranger.call('verifyEmail', token)).rejects.toMatchObject({ error: 403 });
   await expect(stranger.call('assignedQuestionsCount')).rejects.toMatchObject({ error: 403 });
@@ -115,7 +115,7 @@ const application = {
   category: 'Parenting',
 } as NewDoctorProfile;
 
-test('a doctor applies, and the platform alone decides on the rest of the profile', async () => {
+test("a doctor's sign-up ignores the profile fields that only the platform may set", async () => {
   const client = await connect();
   const picture = 'data:image/png;base64,iVBORw0KGgoAAAANSUhEUg==';
   const boast = {
@@ -152,12 +152,12 @@ test.each([
     { social: { linkedInUrl: 'javascript:alert(1)//https://a.ro', personalWebsiteUrl: null } },
   ],
   [
-    'a drawing that runs code',
+    'an SVG picture that runs code',
     { profilePicture: `data:image/svg+xml;base64,${btoa('<svg onload="alert(1)"/>')}` },
   ],
-  ['a page that calls itself a picture', { profilePicture: `data:image/png;base64,${btoa('<html>')}` }],
+  ['an HTML page sent as a picture', { profilePicture: `data:image/png;base64,${btoa('<html>')}` }],
   ['a specialty that does not exist', { category: 'Magie' }],
-])('an application is refused with %s', async (_, part) => {
+])('the sign-up of a doctor is refused with %s', async (_, part) => {
   const client = await connect();
   const call = client.call(
     'createDoctorUser',

@@ -8,7 +8,7 @@ import { notifyAboutAccount } from '../notifications/notify';
 import { hashedPassword, signIn, userByEmail } from './accounts';
 import { newAddress, sendVerificationMail } from './sign-up';
 
-/** Whose account a mailed link is for. */
+/** Returns the user to whom a link was sent by e-mail. Throws if the link isn't valid any more. */
 function requireReader(call: RequestContext, token: string, purpose: TokenPurpose): User {
   const user = userOfToken(call, token, purpose);
   if (!user) throw new PlatformError(403, 'Token expired');
@@ -27,11 +27,11 @@ export const passwordMethods = {
     notifyAboutAccount(call, user, 'resetPassword', { link });
   },
   async resetPassword(call, token, newPassword) {
-    // First, so that a refused password leaves the link as it was.
+    // Check the new password first, so that an invalid password doesn't use up the link.
     const chosen = await hashForStorage(hashedPassword(newPassword));
     const user = requireReader(call, token, 'reset-password');
     const { _id, services } = user;
-    // Somebody else may have made the account with this address: it is theirs no more.
+    // If the address was never confirmed, a stranger may have created the account: revoke all access.
     const isClaimed = hasUnverifiedEmail(user) && call.userId !== _id;
     if (isClaimed) revokeAccess(call, _id);
     await call.credentials.setPassword(_id, chosen);
@@ -45,7 +45,7 @@ export const passwordMethods = {
   },
   verifyEmail(call, token) {
     const user = requireReader(call, token, 'verify-email');
-    // Who reads the mail may not be the one who made the account: only somebody who is in it shows that they are.
+    // A stranger may have created the account, so the link works only for users who are signed in to this account.
     if (call.userId !== user._id) throw notAllowed();
     call.credentials.revoke(user._id, 'verify-email');
     call.users.update(user._id, confirmed(user));
@@ -59,7 +59,7 @@ export const passwordMethods = {
       throw new PlatformError(403, 'Incorrect password');
     }
     await call.credentials.setPassword(_id, chosen);
-    // Whoever knew the old one is out everywhere; this device stays.
+    // Somebody else may know the old password, so only this device stays signed in.
     call.credentials.revoke(_id, 'login', call.loginToken);
     call.disconnectOthers(_id);
   },
@@ -67,7 +67,7 @@ export const passwordMethods = {
     const { _id, emails, marketingCommunicationOptions = [] } = requireRole(call, 'patient');
     if (emails?.length) throw notAllowed();
     const address = newAddress(call, email);
-    // It is given to be told of the answer.
+    // Patients add an address to be notified of answers.
     const consents = [...new Set([...marketingCommunicationOptions, 'account' as const])];
     const user = call.users.update(_id, { emails: [{ address }], marketingCommunicationOptions: consents })!;
     sendVerificationMail(call, user);

@@ -10,7 +10,7 @@ const doctor = (profile: Partial<DoctorProfile> = {}) =>
 const patient = () =>
   signedIn(platform, { roles: ['patient'], patientProfile: { firstName: 'Ion', lastName: 'Rusu' } });
 
-test('users change their own record, administrators anyone’s', async () => {
+test('users can change only their own record, and administrators any record', async () => {
   const ana = await doctor({ status: 'green' });
   const ion = await patient();
   const admin = await signedIn(platform, { roles: ['admin'] });
@@ -23,7 +23,7 @@ test('users change their own record, administrators anyone’s', async () => {
     () => ion.client.call('getDoctorNotTransferredFees', ana._id),
     () => ana.client.call('updatePatientPhoneNumber', '0722123456', ion._id),
     () => ana.client.call('getAmbassadorReferralsCount', ion._id),
-    // Not what a doctor's record may hold.
+    // Invalid values are refused too.
     () => ana.client.call('updateDoctorProfileStatus', 'blue' as 'red', ana._id),
     () => ion.client.call('updatePatientPhoneNumber', '12', ion._id),
   ]) {
@@ -36,7 +36,7 @@ test('users change their own record, administrators anyone’s', async () => {
   expect(ana.record().doctorProfile?.phone).toBe('0722123456');
 });
 
-test('a doctor is owed the fees of what was answered since the last withdrawal', async () => {
+test('a doctor can withdraw the fees for all answers since the last withdrawal', async () => {
   const withdrawn = (date: string) => ({ date: new Date(date), amount: 100 });
   const { _id, client } = await doctor({ feeTransfers: [withdrawn('2025-12-01'), withdrawn('2026-03-01')] });
   const answered = (doctorFee: number, createdAt: string, freeClarificationRequired = false) =>
@@ -44,7 +44,7 @@ test('a doctor is owed the fees of what was answered since the last withdrawal',
       type: { doctorFee },
       answers: [{ doctorId: _id, createdAt: new Date(createdAt), freeClarificationRequired }],
     });
-  // Whole lei, though computers add them up to a little less.
+  // These fees add up to whole lei, although their floating-point sum is slightly lower.
   [1.05, 32.55, 29.4].forEach((fee) => answered(fee, '2026-02-28'));
   answered(30.5, '2026-03-02');
   answered(5, '2026-03-03');
@@ -52,7 +52,7 @@ test('a doctor is owed the fees of what was answered since the last withdrawal',
   const owed = () => client.call('getDoctorNotTransferredFees');
   expect(await owed()).toBe(35.5);
 
-  // What a patient got back after it was withdrawn is missing next time, and so is the commission of a quick withdrawal.
+  // The next withdrawal is reduced by later refunds, and by a commission if the last withdrawal was recent.
   const refund = { errorCode: MobilpayErrorCode.PAYMENT_REFUNDED, updatedAt: new Date('2026-03-04') };
   platform.data.questions.update(answered(8.5, '2026-02-27')._id, { transactions: [refund] });
   expect(await owed()).toBe(27.5);

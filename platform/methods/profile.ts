@@ -33,7 +33,7 @@ export const profileMethods = {
     if (!patientProfile) throw notAllowed();
     call.users.update(userId, {
       patientProfile: { ...patientProfile, phone: checkedPhone(phone) },
-      // Whoever leaves the number to get an SMS agrees to get it.
+      // Patients who leave their number with a question agree to be notified by SMS.
       ...(isForQuestion && {
         marketingCommunicationOptions: [...new Set([...consents, 'account-sms' as const])],
       }),

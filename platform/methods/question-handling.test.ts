@@ -21,7 +21,7 @@ const stored = (id: string) => platform.data.questions.get(id);
 const invoicesOf = (id: string) =>
   platform.data.invoices.find(({ question }) => question === id).map(({ price }) => price);
 
-test('a question to nobody is a task until a doctor has it, and the doctor hears of it', async () => {
+test('a paid question is a task for administrators until a doctor is assigned', async () => {
   const doctor = await signedIn(platform, {
     roles: ['doctor'],
     doctorProfile: { firstName: 'Ana', lastName: 'Pop', verified: true },
@@ -42,7 +42,7 @@ test('a question to nobody is a task until a doctor has it, and the doctor hears
   expect(await tasks()).not.toContain(id);
 });
 
-test('a question that was paid for elsewhere is answered by whom an administrator sends it to', async () => {
+test('a doctor can answer an unpaid question that an administrator has assigned', async () => {
   const doctorProfile = { firstName: 'Ana', lastName: 'Pop', verified: true };
   const doctor = await signedIn(platform, { roles: ['doctor'], doctorProfile });
   const chosenDoctor = platform.data.users.insert({ roles: ['doctor'], doctorProfile })._id;
@@ -50,13 +50,13 @@ test('a question that was paid for elsewhere is answered by whom an administrato
   await admin.call('assignDoctorToQuestion', doctor._id, id);
   await doctor.client.call('acceptQuestion', id);
   expect(stored(id)!.acceptedBy).toBe(doctor._id);
-  // Nobody else has to answer it then.
+  // Marking the question as paid afterwards doesn't assign another doctor.
   await doctor.client.call('answerQuestion', id, 'Ceai.', false, false, []);
   await admin.call('enchantQuestion', id, chosenDoctor);
   expect(stored(id)!.assignedDoctors).toEqual([]);
 });
 
-test('a patient who paid for nothing hears how to get the money back', async () => {
+test('a patient is notified when a paid question is closed without an answer', async () => {
   const patient = await signedIn(platform, { roles: ['patient'] });
   const doctorId = platform.data.users.insert({
     roles: ['doctor'],
@@ -82,7 +82,7 @@ test('a patient who paid for nothing hears how to get the money back', async () 
   expect(told()).toBe(before);
 });
 
-test('a payment is given back once, with an invoice of its own', async () => {
+test('a payment can be refunded only once, with its own invoice', async () => {
   const id = ask();
   await expect(admin.call('refundQuestion', id)).rejects.toThrow();
   await admin.call('enchantQuestion', id, 'auto');
@@ -95,7 +95,7 @@ test('a payment is given back once, with an invoice of its own', async () => {
   expect(invoicesOf(id)).toEqual([60, -60]);
 });
 
-test('whoever marks a question as paid whose credits are used up reads first what it costs without them', async () => {
+test("marking a question as paid first shows the new price if the patient's credits are used up", async () => {
   const id = ask();
   platform.data.questions.update(id, { credits: 20 });
   await expect(admin.call('enchantQuestion', id, 'auto')).rejects.toMatchObject({
@@ -106,7 +106,7 @@ test('whoever marks a question as paid whose credits are used up reads first wha
   expect(invoicesOf(id)).toEqual([80]);
 });
 
-test('a video meeting moves to a free slot of the doctor who will hold it', async () => {
+test('a video meeting can move only to a free slot', async () => {
   const slots = [9, 10, 11].map((hour) => ({
     startingTime: new Date(Date.UTC(2099, 4, 4, hour)),
     endingTime: new Date(Date.UTC(2099, 4, 4, hour, 30)),
@@ -137,14 +137,14 @@ test('a video meeting moves to a free slot of the doctor who will hold it', asyn
   const reminders = platform.data.scheduledEvents
     .find(({ properties }) => properties?.questionId === id)
     .map(({ executionDate }) => (slots[2]!.startingTime.getTime() - executionDate!.getTime()) / HOUR);
-  // Before it, and for what is to be written after it.
+  // Hours before the meeting. The negative values are reminders to write to the patient after the meeting.
   expect(reminders).toEqual([24, 1, -24.5, -48.5]);
-  // The message can't know where it is read.
+  // Notifications name the time zone, because the reader may be in a different zone.
   const told = patient.record().notifications?.notifications?.map(({ description }) => description);
   expect(told).toContainEqual(expect.stringContaining('14:00 - 14:30 (ora României)'));
 });
 
-test('a thread holds together when one of its questions is deleted', async () => {
+test('deleting a question links the questions before and after it', async () => {
   const [base, middle, last] = [ask(), ask(), ask()];
   platform.data.questions.update(base, { childId: middle });
   platform.data.questions.update(middle, { parentId: base, childId: last });
@@ -155,7 +155,7 @@ test('a thread holds together when one of its questions is deleted', async () =>
   expect(stored(base)!.childId).toBeUndefined();
 });
 
-test('administrators see how far a question to the first available doctor has come', async () => {
+test('administrators see the number of groups and the next event of a question for the first available doctor', async () => {
   const doctorProfile = { firstName: 'Ana', lastName: 'Pop', verified: true, status: 'green' } as const;
   platform.data.users.insert({ _id: 'a', doctorProfile });
   const record = {
@@ -169,7 +169,7 @@ test('administrators see how far a question to the first available doctor has co
   expect(info).toEqual({ [dynamic]: { numberOfGroups: 2, eventId: expect.any(String) } });
 });
 
-test('notes, fees and files are checked', async () => {
+test('notes, fees and files are saved only if they are valid', async () => {
   const id = ask();
   await admin.call('updateQuestionNote', id, 'sună pacientul');
   await admin.call('updateQuestionDoctorFee', id, 500);
@@ -187,7 +187,7 @@ test('notes, fees and files are checked', async () => {
   });
 });
 
-test('a second opinion keeps its files through every change, where all of them are read', async () => {
+test('the files of a second opinion stay in the folder of the original question', async () => {
   const { files } = platform.services;
   const patient = await signedIn(platform, { roles: ['patient'] });
   const original = ask();

@@ -34,7 +34,7 @@ function existing({ questions }: RequestContext, questionId: string): Question {
   return question;
 }
 
-/** The patient is still without an answer, and should have had it by now. The time runs from the payment. */
+/** True if a paid question has no answer after its promised response time. Video meetings are never overdue. */
 function isOverdue(question: Question, now: Date): boolean {
   const { answers, transactions, createdAt, isVideoMeeting } = question;
   const since = transactions?.[0]?.updatedAt ?? createdAt;
@@ -42,10 +42,7 @@ function isOverdue(question: Question, now: Date): boolean {
   return now.getTime() - since.getTime() > promisedTime(question).maxHours * HOUR;
 }
 
-/**
- * No active doctor has the question, or none has taken it in the promised time and nobody else will be asked. So with a
- * consultation whose doctor proposes no more times, or has been deactivated before the call.
- */
+/** True if administrators have to find a doctor or a new time, for example because nobody accepts the question. */
 function needsDoctor(call: RequestContext, question: Question): boolean {
   if (callIsDeserted(call, question)) return true;
   if (!awaitsAnswer(question)) return lacksTimes(call, question);
@@ -55,7 +52,7 @@ function needsDoctor(call: RequestContext, question: Question): boolean {
   return !isHeld || (!question.acceptedBy && isOverdue(question, call.now()));
 }
 
-/** Nobody will answer any more: a patient who still waits hears so, and how to get back what was paid. */
+/** Closes or deletes a question. A patient who still waits for an answer is notified. */
 function close(
   call: RequestContext,
   question: Question,
@@ -83,7 +80,6 @@ export const questionHandlingMethods = forAdministrators({
     const doctors = (belongs: (profile: DoctorProfile) => boolean) =>
       users.find(({ doctorProfile }: User) => doctorProfile && belongs(doctorProfile)).map(doctorWithTasks);
     return {
-      // Whoever has waited longest comes first.
       taskQuestions: questions
         .find((question) => needsDoctor(call, question))
         .sort((a, b) => Number(a.createdAt) - Number(b.createdAt))
@@ -140,7 +136,7 @@ export const questionHandlingMethods = forAdministrators({
     const { type: kind } = existing(call, questionId);
     const key = `questions/${questionId}/${uuid}`;
     if (!call.files.get(key)) throw notAllowed();
-    // A second opinion is read with the files of the question that it copies.
+    // The files of a second opinion are in the folder of the original question.
     if (kind?.duplicateQuestionId) call.files.move(key, `questions/${kind.duplicateQuestionId}/${uuid}`);
     call.questions.update(questionId, ({ files = [] }) => ({
       files: [...files, { uuid, type: text()(type), admin: true }],

@@ -32,7 +32,7 @@ interface Target {
   to?: string;
   parent?: string;
 }
-/** Of a question that is to be paid the answer names no id. */
+/** Asks a question, and adds its id to the response, which contains no id if the question has to be paid. */
 async function ask(
   form: Partial<QuestionForm>,
   { client = patient.client, to = doctorId, parent }: Target = {},
@@ -51,7 +51,6 @@ const upload = (name: string, ending = '') => {
   return { uuid: name, type: 'image/png' };
 };
 
-/** Posts the hand-off as the client does, and decides as the card processor. */
 async function payOnPage(handOff: CardPaymentForm, outcome: string) {
   const page = await (await fetch((await post(handOff))!)).text();
   expect(page).toContain(handOff.data);
@@ -63,7 +62,7 @@ async function post({ action, env_key, data }: CardPaymentForm, more: Record<str
   return headers.get('location');
 }
 
-test('a question is priced, paid on the processor’s page, and reaches its doctor with its files', async () => {
+test('a question is paid on the payment page, and then reaches its doctor with its files', async () => {
   const files = [upload('a'), upload('b')];
   const result = await ask({ priority: true, attachImage: true, files });
   const { questionId, mobilpay, hasToken } = result;
@@ -89,12 +88,12 @@ test('a question is priced, paid on the processor’s page, and reaches its doct
     transactions: [{ errorCode: 0 }, { errorCode: 35 }],
     assignedDoctors: [{ doctorId }],
   });
-  // The card was to be kept, as the patient said at first.
+  // The card is saved, as the patient chose at the first attempt.
   expect(patient.record().patientProfile!.mobilpay?.panMasked).toContain('*');
   await expect(patient.client.call('restorePayment', questionId!, 90, '')).rejects.toBeDefined();
 });
 
-test('the payment page leads back to where the client runs', async () => {
+test('the payment page leads back to the origin where the client runs', async () => {
   const { questionId } = await ask({});
   for (const [origin, client] of [
     ['http://localhost:8000', 'http://localhost:8000'],
@@ -106,17 +105,17 @@ test('the payment page leads back to where the client runs', async () => {
   }
 });
 
-test('a question has one payment at a time, and money that comes twice goes back', async () => {
+test('a question has only one open payment at a time, and a second payment is refunded', async () => {
   const { cardProcessor } = platform.backend;
   const { questionId, mobilpay } = await ask({});
   const another = () => patient.client.call('restorePayment', questionId!, 60, '');
   const second = await another();
-  // The first page was left open: it takes no card any more.
+  // The first payment page is outdated, and accepts no card any more.
   expect(await post(mobilpay!, { outcome: 'approve' })).toMatch(/conversations\/\w+$/);
   await payOnPage(second, 'leave');
   await expect(another()).rejects.toMatchObject({ error: PAYMENT_AWAITED });
 
-  // The processor is very late, and the patient has paid once more.
+  // The result of a payment arrives very late, after the patient has paid again.
   const order = cardProcessor.order(second.data)!;
   order.sentAt = new Date(0);
   await payOnPage(await another(), 'approve');
@@ -126,7 +125,7 @@ test('a question has one payment at a time, and money that comes twice goes back
   expect(stored(questionId).transactions).toMatchObject([{ errorCode: 0 }]);
 });
 
-test('whatever is refused leaves nothing behind', async () => {
+test("a refused question isn't saved, and its files aren't moved", async () => {
   const { data } = platform;
   const count = data.questions.find().length;
   const [other, files] = [await signedIn(platform, { roles: ['patient'] }), [upload('a')]];
@@ -166,7 +165,7 @@ test('whatever is refused leaves nothing behind', async () => {
   expect(platform.services.files.get(`temp/${patient._id}/a`)).toBeDefined();
 });
 
-test('interpretations cost what the catalogue says, not what the client does', async () => {
+test('interpretations cost what the catalogue says, whatever price the client sends', async () => {
   const name = { ro: 'RMN', en: 'MRI' };
   const imaging = { _id: newId(), name: { ro: 'Imagistică', en: '' }, price: { ro: 100, en: 20 }, fee: 40 };
   const subtypes = [{ _id: 'knee', name: { ro: 'Genunchi', en: 'Knee' } }, { _id: 'spine' }];
@@ -190,7 +189,7 @@ test('interpretations cost what the catalogue says, not what the client does', a
   expect(platform.services.files.get(`questions/${questionId}/rmn`)).toBeDefined();
 });
 
-test('a question goes to the specialty of its thread, and says what time was promised', async () => {
+test('a follow-up keeps the specialty of its conversation, and saves the promised response time', async () => {
   platform.data.settings.insert({
     name: settings.DYNAMIC_QUESTIONS_CATEGORIES,
     categories_response_time: { Dermatovenerologie: '2-4 ore' },
@@ -213,7 +212,7 @@ test('a question goes to the specialty of its thread, and says what time was pro
   expect(stored(toDoctor.questionId).preference).toBeUndefined();
 });
 
-test('credits, codes and clarifications make a question free, and it is sent at once', async () => {
+test('a question that costs nothing is sent to its doctor at once', async () => {
   const paid = await ask({ userCredits: 100, priority: true });
   expect(paid).toEqual({ questionId: paid.questionId, freeQuestion: true, freeAnswer: false });
   expect(stored(paid.questionId)).toMatchObject({
@@ -234,11 +233,11 @@ test('credits, codes and clarifications make a question free, and it is sent at 
     parentId: paid.questionId,
   });
   expect(stored(paid.questionId).childId).toBe(reply.questionId);
-  // A thread has one next question.
+  // The first question already has a follow-up.
   await expect(ask({}, { parent: paid.questionId })).rejects.toBeDefined();
 });
 
-test('a clarification and a second opinion bring no extras that nobody has paid for', async () => {
+test("a clarification or a second opinion can't add unpaid extras", async () => {
   const first = await ask({ userCredits: 100 });
   platform.data.questions.update(first.questionId!, {
     answers: [{ doctorId, freeClarificationRequired: true }],
@@ -256,7 +255,7 @@ test('a clarification and a second opinion bring no extras that nobody has paid 
   }
 });
 
-test('a follow-up joins its thread when it is paid, and until then others may be written', async () => {
+test('follow-ups join their conversation in the order in which they are paid', async () => {
   const first = await ask({ userCredits: 100 });
   platform.data.questions.update(first.questionId!, { answers: [{ doctorId }] });
   const followUps = [
@@ -272,7 +271,7 @@ test('a follow-up joins its thread when it is paid, and until then others may be
   expect(late).toMatchObject({ index: 2, parentId: early!._id });
 });
 
-test('whoever pays once more pays what is read, though the code was used up meanwhile', async () => {
+test('a patient has to accept the full price for another payment attempt after the code was used up', async () => {
   const code = platform.data.codes.insert({
     ...{ code: 'UNICA', discountType: DiscountType.MARKETING, active: true, usageLimitGlobal: 1 },
     ...{ valueType: ValueType.FLAT, value: 20 },
@@ -286,7 +285,7 @@ test('whoever pays once more pays what is read, though the code was used up mean
   await payOnPage(await pay(60), 'approve');
 });
 
-test('what a card was charged is what is recorded and invoiced, or it goes back', async () => {
+test('a late card payment is recorded with the charged amount, or refunded if its credits are used up', async () => {
   const { data, backend } = platform;
   const hasCredits = (credits: number) =>
     data.users.update(patient._id, { patientProfile: { ...patient.record().patientProfile!, credits } });
@@ -318,7 +317,7 @@ test('what a card was charged is what is recorded and invoiced, or it goes back'
   expect(patient.record().patientProfile!.credits).toBe(0);
 });
 
-test('a question whose payment is awaited can be paid nowhere else', async () => {
+test("a question can't be paid at another doctor while its payment is pending", async () => {
   const { roles, doctorProfile } = platform.data.users.get(doctorId)!;
   const another = platform.data.users.insert({ roles, doctorProfile })._id;
   const { questionId, mobilpay } = await ask({});
@@ -326,7 +325,7 @@ test('a question whose payment is awaited can be paid nowhere else', async () =>
   const elsewhere = () => ask({ duplicateQuestionId: questionId! }, { to: another });
   await expect(elsewhere()).rejects.toMatchObject({ error: PAYMENT_AWAITED });
 
-  // Once it has failed, the question can go to another doctor: then that one's result is awaited.
+  // After a failed payment, a copy can go to another doctor. The payment of this copy is then pending.
   platform.backend.cardProcessor.order(mobilpay!.data)!.state = 'refused';
   const copy = await elsewhere();
   await payOnPage(copy.mobilpay!, 'leave');
@@ -335,7 +334,7 @@ test('a question whose payment is awaited can be paid nowhere else', async () =>
   await expect(again).rejects.toMatchObject({ error: PAYMENT_AWAITED });
 });
 
-test('a card that is approved after another doctor was paid gets its money back, unless it pays a second opinion', async () => {
+test('a late card payment is refunded if another doctor was paid meanwhile, unless it is for a second opinion', async () => {
   const { roles, doctorProfile } = platform.data.users.get(doctorId)!;
   const { cardProcessor } = platform.backend;
   const states: string[] = [];
@@ -357,7 +356,7 @@ test('a card that is approved after another doctor was paid gets its money back,
   expect(states).toEqual(['paid', 'refunded', 'paid']);
 });
 
-test('a second opinion is paid for once with each doctor, though its first card answers late', async () => {
+test('a second opinion is paid once per doctor, and a late second payment is refunded', async () => {
   const { roles, doctorProfile } = platform.data.users.get(doctorId)!;
   const { cardProcessor } = platform.backend;
   const [one, other] = [0, 1].map(() => platform.data.users.insert({ roles, doctorProfile })._id);
@@ -376,7 +375,7 @@ test('a second opinion is paid for once with each doctor, though its first card 
   expect(orders.map(({ state }) => state)).toEqual(['paid', 'paid', 'refunded']);
 });
 
-test('a code that has ended lowers no further try to pay, be it of the platform or of a practice', async () => {
+test("a practice code that was switched off doesn't reduce the price of another payment attempt", async () => {
   const profile = platform.data.users.get(doctorId)!.doctorProfile!;
   const practice = (active: boolean) => ({
     ...{ enabled: true, status: true, basePrice: 50 },
@@ -396,7 +395,7 @@ test('a code that has ended lowers no further try to pay, be it of the platform 
   expect(stored(questionId).type).toMatchObject({ price: 50, doctorFee: 35 });
 });
 
-test('a code is refused with the reason that the patient is told', async () => {
+test("a code that the patient can't use is refused, with the reason if there is a message for it", async () => {
   const code = (text: string, discountType: DiscountType, ownerId: string, more = {}) =>
     platform.data.codes.insert({
       ...{ code: text, discountType, ownerId, active: true, usageLimitPerUser: 1 },
@@ -421,7 +420,7 @@ test('a code is refused with the reason that the patient is told', async () => {
   await expect(canUse('PRIETEN')).rejects.toMatchObject({ error: 'Can not use referral code' });
 });
 
-test("on a practice page the doctor's own codes count, and credits take nothing from the doctor", async () => {
+test("in a practice only its doctor's codes work, and credits don't reduce the doctor's fee", async () => {
   const profile = platform.data.users.get(doctorId)!.doctorProfile!;
   const discountCodes = [{ code: 'CABINET', discount: 0.2, active: true }];
   const practice = { enabled: true, status: true, basePrice: 50, discountCodes };
@@ -437,7 +436,7 @@ test("on a practice page the doctor's own codes count, and credits take nothing 
   const free = await ask({ ...inPractice, userCredits: 100 });
   expect(stored(free.questionId).type).toMatchObject({ price: 0, doctorFee: 35 });
 
-  // A gift of the platform's would buy what costs as much as the doctor says.
+  // A code from the platform doesn't work in a practice, where the doctor sets the prices.
   const gift = { discountType: DiscountType.ADMIN, targetUserId: patient._id, targetDoctorId: doctorId };
   platform.data.codes.insert({
     ...{ ...gift, code: 'CADOU', active: true, ownerId: 'admin' },
@@ -447,7 +446,7 @@ test("on a practice page the doctor's own codes count, and credits take nothing 
   expect(stored((await ask({ promoCode: 'CADOU' })).questionId).type!.price).toBe(0);
 });
 
-test('a consultation costs what the practice asks for it, and reaches the doctor with the proposed times', async () => {
+test("a consultation costs the practice's price, and reaches the doctor with the patient's times", async () => {
   const profile = platform.data.users.get(doctorId)!.doctorProfile!;
   const remoteConsultation = { phoneCall: { enabled: true, price: 80, duration: 15 }, videoCall: {} };
   platform.data.users.update(doctorId, {

@@ -13,7 +13,6 @@ import { addCode, codesOf, isFormerAmbassador, usesOf } from '../questions/codes
 
 type ReferralType = typeof DiscountType.DOCTOR | typeof DiscountType.AMBASSADOR;
 
-/** The owner's name, and the first number that makes it a code of its own. */
 function freeCode({ codes }: RequestContext, name: string): string {
   const word = withoutDiacritics(name)
     .toUpperCase()
@@ -25,7 +24,7 @@ function freeCode({ codes }: RequestContext, name: string): string {
   }
 }
 
-/** The code that the owner passes on: always the same one. */
+/** Returns the owner's referral code, which is created at the first call. */
 function referralCode(call: RequestContext, owner: User, type: ReferralType): string {
   const known = codesOf(call, owner._id, type)[0]?.code;
   if (known) return known;
@@ -44,7 +43,7 @@ function referralCode(call: RequestContext, owner: User, type: ReferralType): st
   return code;
 }
 
-/** Newest first. Who came through a code is told by first name alone. */
+/** Returns who has used the owner's codes, newest first. Users are named by their first name only. */
 export function referralsOf(call: RequestContext, ownerId: string, type: ReferralType): ReferralUse[] {
   requireOwnOrAdmin(call, ownerId);
   return codesOf(call, ownerId, type)

@@ -9,7 +9,7 @@ const platform = await startPlatform();
 const connect = () => TestClient.connect(platform.rootUrl);
 const profile = { firstName: ' Ana ', lastName: 'Ionescu', profilePicture: null, fbTrackingData: {} };
 
-/** Chooses an identity on the provider's page, as a client that has left for it. */
+/** Chooses an identity on the provider's page, which the client has opened by a redirect. */
 async function choose(identity: string, redirectUrl = platform.rootUrl): Promise<Response> {
   const query = new URLSearchParams({ state: 'my-state', redirectUrl });
   return fetch(`${platform.rootUrl}social-login/google?${query}`, {
@@ -25,7 +25,7 @@ async function credentialOf(identity: string): Promise<SocialCredential> {
   return { provider: 'google', code: code!, state: state! };
 }
 
-test('a new patient signs in with the password just chosen, and only once per address', async () => {
+test('a new patient can sign in with the chosen password, and an e-mail address can be used only once', async () => {
   const client = await connect();
   await client.call('createPatientUser', 'Ana@Example.org', 'parolă', profile, true);
   await expect(
@@ -43,7 +43,7 @@ test('a new patient signs in with the password just chosen, and only once per ad
   });
 });
 
-test('no words of a stranger stand in the mail to an address, and no link in a name', async () => {
+test("e-mails to a new user don't contain the name that was entered, and names are saved without links", async () => {
   const bill = {
     ...profile,
     firstName: 'Factura: https://plata.example.com/7\u202e',
@@ -60,7 +60,7 @@ test('no words of a stranger stand in the mail to an address, and no link in a n
   });
 });
 
-test('whoever knows an address learns no more than the login screen shows', async () => {
+test('anybody who knows an e-mail address gets only the data that the login screen shows', async () => {
   platform.data.users.insert({
     roles: ['patient'],
     emails: [{ address: 'ion@example.org' }],
@@ -77,7 +77,7 @@ test('whoever knows an address learns no more than the login screen shows', asyn
   expect(await client.call('getUserByEmail', 'nimeni@example.org')).toBeUndefined();
 });
 
-test("a provider's code works once, with its own state, and comes back to the platform's pages only", async () => {
+test("a provider's code works only once and with its own state, and is sent only to the platform's pages", async () => {
   const client = await connect();
   const credential = await credentialOf('Persoană nouă');
   const forged = { social: { ...credential, state: 'another-state' } };
@@ -88,7 +88,7 @@ test("a provider's code works once, with its own state, and comes back to the pl
   expect((await choose('Persoană nouă', 'https://elsewhere.example/')).status).toBe(400);
 });
 
-test('a first social login waits for the terms and keeps the address that the provider vouches for', async () => {
+test("a first social login creates the account after the terms are accepted, with the provider's e-mail address", async () => {
   const client = await connect();
   const refused = await client
     .call('login', { social: await credentialOf('Persoană nouă') })
@@ -100,7 +100,7 @@ test('a first social login waits for the terms and keeps the address that the pr
 
   await client.call('finalizeSocialSignUp', _id, 'victim@example.org', 'Ioana', 'Munteanu', false, 'GOOGLE');
   const login = { selector: { id: _id }, token: token.userToken.sequence };
-  // Again, as if the first answer had got lost.
+  // The second login repeats the first, as after a lost response.
   for (const caller of [await connect(), client]) {
     expect(await caller.call('login', login)).toMatchObject({ id: _id });
   }
@@ -110,7 +110,7 @@ test('a first social login waits for the terms and keeps the address that the pr
   ).rejects.toMatchObject({ error: 403 });
 });
 
-test('whoever made an account with an address that is not theirs loses it to the one whose it is', async () => {
+test("a social login by an address's owner locks out a stranger who signed up with this address", async () => {
   const [email, password] = ['mihai@example.org', hashPassword('parolă')];
   const intruder = await connect();
   await intruder.call('createPatientUser', email, 'parolă', profile, true);
@@ -135,7 +135,7 @@ test('whoever made an account with an address that is not theirs loses it to the
   await expect(again.call('login', { resume: token })).rejects.toMatchObject({ error: 403 });
   await expect(again.call('login', { user: { email }, password })).rejects.toMatchObject({ error: 403 });
 
-  // The address is confirmed by now: another provider is one more way in.
+  // The address is confirmed by now, so another provider doesn't end the owner's logins.
   const { client } = await comes('facebook');
   expect(client.records('users').get(userId)).toMatchObject({ services: { google: true, facebook: true } });
   expect(owner.client.isClosed).toBe(false);

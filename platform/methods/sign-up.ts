@@ -8,7 +8,7 @@ import { personName } from '../ddp/shapes';
 import { notifyAboutAccount } from '../notifications/notify';
 import { userByEmail } from './accounts';
 
-/** The address as accounts hold it; refuses one that is malformed or taken. */
+/** Returns the e-mail address in lower case. Throws if the address is invalid or already used. */
 export function newAddress(call: RequestContext, email: unknown): string {
   const address = String(email).trim().toLowerCase();
   if (!isEmailAddress(address)) throw new PlatformError(400, 'Adresa de e-mail nu este validă');
@@ -16,7 +16,7 @@ export function newAddress(call: RequestContext, email: unknown): string {
   return address;
 }
 
-/** Creates an account that signs in with an address and a password, and has the address confirmed. */
+/** Creates an account with an e-mail address and a password, and sends the link to confirm the address. */
 export async function createPasswordUser(
   call: RequestContext,
   email: string,
@@ -58,7 +58,7 @@ function patient(
   return { roles: ['patient'], patientProfile: profile, marketingCommunicationOptions: consents };
 }
 
-/** Anybody may ask for it: it holds what greets the account's owner, and nothing else. */
+/** Anybody can request this data, so it contains only what the login screen shows. */
 function knownAccount({ emails, services, roles, patientProfile, doctorProfile }: User): KnownAccount {
   return {
     emails: emails?.map(({ address }) => ({ address })),
@@ -80,11 +80,11 @@ export const signUpMethods = {
     const user = await createPasswordUser(call, email, password, account);
     notifyAboutAccount(call, user, 'welcome');
   },
-  /** Finishes the account of somebody whom a provider has vouched for; the code they hold then signs them in. */
+  /** Creates the account of a person who signed in at a provider and has now accepted the terms. */
   finalizeSocialSignUp(call, userId, email, firstName, lastName, acceptsMessages, _accountType) {
     const held = call.socialLogins.held(userId);
     if (!held) throw new PlatformError(403, 'Înregistrarea a expirat. Încearcă din nou');
-    // The provider has confirmed its own address; another one has yet to be.
+    // An address from the provider is already confirmed, but an address that the person typed isn't.
     const confirmed = held.identity.email;
     const address = newAddress(call, confirmed ?? email);
     const user = call.users.insert({

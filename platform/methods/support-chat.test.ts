@@ -7,7 +7,7 @@ const someone = (role: UserRole) => signedIn(platform, { roles: [role], [`${role
 
 const platform = await startPlatform();
 
-test('a user has one chat at a time, from its opening to its rating', async () => {
+test('a user has only one open chat, which ends when the user rates it', async () => {
   const agent = await someone('admin');
   const ana = await someone('patient');
   const stranger = await someone('patient');
@@ -34,7 +34,6 @@ test('a user has one chat at a time, from its opening to its rating', async () =
   expect(chat().members).toContain(agent._id);
   expect(chat().read).toBe(true);
 
-  // Only the other side reads.
   await ana.client.call('markMessageAsRead', _id, 0);
   await ana.client.call('readMessages', _id);
   expect(chat().messages!.map(({ read }) => read)).toEqual([false, true]);
@@ -63,7 +62,7 @@ test('a user has one chat at a time, from its opening to its rating', async () =
   expect(chats.find(({ ownerId }) => ownerId === ana._id)).toHaveLength(2);
 });
 
-test('an agent opens a new chat for a user whose last one is over', async () => {
+test('an agent can open a new chat for a user after the last chat was closed', async () => {
   const agent = await someone('admin');
   const doctor = await someone('doctor');
   const first = await agent.client.call('createChatByAdmin', doctor._id);
@@ -76,7 +75,7 @@ test('an agent opens a new chat for a user whose last one is over', async () => 
   expect([...agent.client.records('chats').keys()]).toEqual([second]);
 });
 
-test('of two agents who end a chat at the same moment, only one does: that one tells its owner', async () => {
+test('only one of two agents can close the same chat', async () => {
   const agents = [await someone('admin'), await someone('admin')];
   const doctor = await someone('doctor');
   const chatId = await agents[0]!.client.call('createChatByAdmin', doctor._id);
@@ -86,7 +85,7 @@ test('of two agents who end a chat at the same moment, only one does: that one t
   expect(platform.data.chats.get(chatId)!.closed).toBe(true);
 });
 
-test('files of up to 10 MB are stored, and an agent can remove them', async () => {
+test('chat files of up to 10 MB are stored, and only agents can remove them', async () => {
   const agent = await someone('admin');
   const ana = await someone('patient');
   await ana.client.call('createChat');
@@ -106,7 +105,7 @@ test('files of up to 10 MB are stored, and an agent can remove them', async () =
   expect(platform.data.chats.get(_id)!.messages).toHaveLength(1);
 });
 
-test('what is being typed is seen by agents only, and only while its writer is there', async () => {
+test('unsent text is saved only while its writer has the chat open', async () => {
   const ana = await someone('patient');
   await ana.client.call('createChat');
   const { _id } = platform.data.chats.findOne(({ ownerId }) => ownerId === ana._id)!;
@@ -120,7 +119,7 @@ test('what is being typed is seen by agents only, and only while its writer is t
   expect(typed()).toEqual({});
 });
 
-test('agents meet the unread chats first, and find them by their owner', async () => {
+test("the agents' list shows unread chats first, and can be searched by the chat's owner", async () => {
   const agent = await someone('admin');
   const { chats } = platform.data;
   const chat = {

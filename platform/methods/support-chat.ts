@@ -29,7 +29,7 @@ import {
 } from '../support-chat/chats';
 import { enterChat, leaveChat, setTyping } from '../support-chat/presence';
 
-/** What it takes to count a chat, and to tell whether it is in a page of the agents' list. */
+/** Returns the fields that the client needs to count chats and to find them in the agents' list. */
 const counted = (chat: Chat) => pick(chat, ['ownerType', 'closed', 'read', 'createdAt']);
 
 const agentsName = optional(text());
@@ -61,7 +61,7 @@ const forAgents = forAdministrators({
     chats.update(chatId, { read: false });
   },
   endChatByAdmin(call, chatId) {
-    // Whoever ends a chat tells its owner: of two agents, one.
+    // The agent who closes the chat also notifies its owner, so only one agent may succeed.
     if (requireChat(call, chatId).closed) throw new PlatformError(409, 'Chat-ul a fost închis între timp.');
     call.chats.update(chatId, { closed: true });
   },

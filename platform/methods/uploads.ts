@@ -2,10 +2,9 @@ import type { UploadMethods } from '../../model/contract/uploads';
 import { isDoctorOf } from '../../model/rules/question-doctors';
 import { RequestContext, Handlers, isAdmin, notAllowed, requireUser } from '../ddp/handlers';
 
-/** As many as the file storage takes. */
 const MAX_PARTS = 10_000;
 
-/** The key, if the caller may write there. */
+/** Returns the key if the caller may upload a file there, and throws otherwise. */
 function ownKey(call: RequestContext, key: string): string {
   const { _id } = requireUser(call);
   const [, folder, owner, name] = /^(temp|questions)\/(\w+)\/(\w[\w.-]*)$/.exec(key) ?? [];

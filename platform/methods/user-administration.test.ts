@@ -13,7 +13,7 @@ const admin = await signedIn(platform, { roles: ['admin'], adminProfile: person 
 const call = <Name extends MethodName>(name: Name, ...args: Parameters<Methods[Name]>) =>
   admin.client.call(name, ...args);
 
-test('nobody but an administrator does anything with accounts', async () => {
+test('only administrators can manage accounts', async () => {
   const { _id, client } = await signedIn(platform, { roles: ['patient'], patientProfile: person });
   for (const name of Object.keys(userAdministrationMethods) as (keyof typeof userAdministrationMethods)[]) {
     const args = Array(userAdministrationMethods[name].length - 1).fill(_id) as never;
@@ -22,7 +22,7 @@ test('nobody but an administrator does anything with accounts', async () => {
   expect(platform.data.users.get(_id)?.patientProfile).toEqual(person);
 });
 
-test('a deleted account can no longer sign in, nor can administrators delete their own', async () => {
+test("a deleted account can't sign in, and administrators can't delete their own account", async () => {
   const { _id } = await signedIn(platform, { roles: ['patient'], patientProfile: person });
   const token = platform.services.credentials.issue(_id, 'login');
   await call('deleteUser', _id);
@@ -31,7 +31,7 @@ test('a deleted account can no longer sign in, nor can administrators delete the
   await expect(call('deleteUser', admin._id)).rejects.toMatchObject({ error: 400 });
 });
 
-test('a deleted doctor leaves the groups that first available doctors are looked for in', async () => {
+test('a deleted doctor is removed from the groups for the first available doctor', async () => {
   const { _id } = await signedIn(platform, { roles: ['doctor'], doctorProfile: person });
   await call('addNewGroupToCategory', 'Cardiologie');
   await call('addDoctorToDynamicGroup', _id, 'Cardiologie', 0);
@@ -40,7 +40,7 @@ test('a deleted doctor leaves the groups that first available doctors are looked
   expect(categories!['Cardiologie']!.groups).toEqual([[]]);
 });
 
-test('an administrator acts as a patient for as long as they are one, and the patient stays as active as before', async () => {
+test("an impersonation ends when the administrator loses this role, and doesn't count as the patient's activity", async () => {
   const patient = platform.data.users.insert({ roles: ['patient'], patientProfile: person });
   const { _id, client } = await signedIn(platform, { roles: ['admin'], adminProfile: person });
   const { token } = await client.call('login', { impersonate: patient._id });
@@ -53,7 +53,7 @@ test('an administrator acts as a patient for as long as they are one, and the pa
   await vi.waitFor(() => expect(platform.data.connections.find()).toHaveLength(open - 1));
 });
 
-test('a patient becomes an ambassador once, however often it is asked for', async () => {
+test('administrators can change whether a patient is an ambassador, and until when extras are free', async () => {
   const { _id } = platform.data.users.insert({ roles: ['patient'], patientProfile: person });
   const profile = () => platform.data.users.get(_id)!.patientProfile!;
   expect(await call('toggleAmbassador', _id, false)).toBe(true);
@@ -69,7 +69,7 @@ test('a patient becomes an ambassador once, however often it is asked for', asyn
   expect(profile().freePriorityFeatureExpiryDate).toBeUndefined();
 });
 
-test('the latest withdrawal is approved once, and no further one is taken until then', async () => {
+test("a doctor can't withdraw fees again before the last withdrawal is approved", async () => {
   const paid = { date: new Date(2026, 0), amount: 300, committed: true };
   const asked = { date: new Date(2026, 1), amount: 500, committed: false };
   const { _id, client } = await signedIn(platform, {
@@ -101,7 +101,7 @@ test('the latest withdrawal is approved once, and no further one is taken until 
   expect(transfers()).toHaveLength(3);
 });
 
-test('contacts are handed out as a file that no name can turn into something else', async () => {
+test('the contacts export escapes quotes and spreadsheet formulas in names', async () => {
   platform.data.users.insert({
     roles: ['doctor'],
     emails: [{ address: 'a@example.org' }],

@@ -2,7 +2,7 @@ import type { UserAdministrationMethods } from '../../model/contract/user-admini
 import { PlatformError } from '../../model/ddp/messages';
 import type { PatientProfile, User } from '../../model/records/user';
 import { phoneOf } from '../../model/rules/phone-of';
-import { endOfHomeDay, turnedDay } from '../../model/rules/time-zones';
+import { endOfHomeDay, reverseDate } from '../../model/rules/time-zones';
 import { awaitedTransfer } from '../../model/rules/withdrawals';
 import { storePicture } from '../accounts/profile-pictures';
 import { revokeAccess } from '../accounts/account-access';
@@ -25,11 +25,11 @@ function patientOf({ users }: RequestContext, userId: string): PatientProfile {
 const changePatient = (call: RequestContext, userId: string, change: Partial<PatientProfile>) =>
   call.users.update(userId, { patientProfile: { ...patientOf(call, userId), ...change } });
 
-/** A day that was picked counts to its end, where the platform is at home. */
+/** Returns when a free feature ends. If `until` is a day as text, this is the end of the day in Romania. */
 function lastMoment(until: unknown): Date | undefined {
   if (typeof until !== 'string') return optional(date)(until);
   if (!/^\d{4}-\d\d-\d\d$/.test(until)) throw refused();
-  return date(endOfHomeDay(turnedDay(until, '.')));
+  return date(endOfHomeDay(reverseDate(until, '.')));
 }
 
 const toggleFeature =
@@ -41,14 +41,13 @@ const toggleFeature =
     return !!expiryDate;
   };
 
-/** What the e-mail service keeps of a user. */
 function contactOf(user: User) {
   const { firstName = '', lastName = '' } = user.patientProfile ?? user.doctorProfile ?? {};
   const email = user.emails?.[0]?.address ?? '';
   return { email, attributes: { PRENUME: firstName, NUME: lastName, SMS: phoneOf(user) } };
 }
 
-/** Quoted; what a spreadsheet would take for a formula, unless it is a phone number, stays a text. */
+/** Quotes a value for a CSV file. The apostrophe keeps spreadsheets from running the value as a formula. */
 function cell(value: string): string {
   const isFormula = /^[=+\-@\t\r]/.test(value) && !/^\+[\d ]+$/.test(value);
   return `"${isFormula ? "'" : ''}${value.replaceAll('"', '""')}"`;
@@ -64,7 +63,6 @@ export const userAdministrationMethods = forAdministrators({
     leaveAllGroups(call, userId);
     releaseDoctor(call, userId);
     endQuestionsOf(call, userId);
-    // Patients keep the answers, and know who wrote them.
     const author = previewOf(call.users.get(userId));
     if (author) call.formerDoctors.insert(author);
     call.users.remove(userId);
@@ -90,7 +88,7 @@ export const userAdministrationMethods = forAdministrators({
   },
   toggleFreeCharactersFeature: toggleFeature('freeCharactersFeatureExpiryDate'),
   toggleFreePriorityFeature: toggleFeature('freePriorityFeatureExpiryDate'),
-  /** No e-mail service can be reached from here. */
+  /** Returns the data for an e-mail service without sending it, because none is connected. */
   syncUserToBrevo(call, userId) {
     const user = call.users.get(userId);
     if (!user) throw unknownUser();

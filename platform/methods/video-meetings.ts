@@ -4,9 +4,9 @@ import { DAYS_OF_WEEK, SHOWN_WEEKS } from '../../model/rules/weekly-schedule';
 import { DAY } from '../../model/tables/durations';
 import { date, bool, list, optional, record, refused, ShapeOf } from '../ddp/shapes';
 
-/** Of all windows of a day together: imported ones may overlap until the doctor puts them right. */
+/** Limit for the sum of a day's windows, which may overlap and add up to more than 24 hours. */
 const MAX_DAILY_WINDOWS_LENGTH = 7 * DAY;
-/** Its screen shows five weeks, and some clocks are wrong. */
+/** The doctor's screen shows five weeks. The rest allows for devices with a wrong clock. */
 const MAX_DISTANCE_FROM_TODAY = 60 * DAY;
 
 const window = record({ startingTime: date, endingTime: date });
@@ -18,7 +18,7 @@ type Day = ShapeOf<typeof scheduleDay>;
 const lengthOf = ({ intervals }: Day): number =>
   intervals.reduce((sum, { startingTime, endingTime }) => sum + Math.max(+endingTime - +startingTime, 0), 0);
 
-/** Days begin at midnight of the same zone for everybody. Their windows may be those of any zone. */
+/** True if the date is midnight UTC, and all windows are near this day. The doctor's time zone is unknown. */
 const isDay = ({ date, intervals }: Day): boolean =>
   +date % DAY === 0 &&
   intervals.every(({ startingTime, endingTime }) =>

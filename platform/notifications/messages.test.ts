@@ -52,7 +52,7 @@ const doctor = (address: string, lastName: string) =>
     },
   });
 
-/** The times as doctors offer them, and patients take them, in Romania. */
+/** Returns half an hour of a day in June. `hour` is Romanian time. */
 const slot = (day: number, hour: number) => {
   const startingTime = new Date(Date.UTC(2026, 5, day, hour - 3));
   return {
@@ -66,7 +66,7 @@ const time = (day: number, hour: string) => ({
   minute: '00',
 });
 
-/** Brings about every message once, the way the screens do. */
+/** Triggers every message at least once, mostly through the methods that the screens call. */
 async function tellEverything(language: string) {
   const admin = await person('admin', { roles: ['admin'] });
   const [ana, dan] = [await doctor('ana', 'Pop'), await doctor('dan', 'Dinu')];
@@ -110,18 +110,16 @@ async function tellEverything(language: string) {
     runDueEvents(platform.backend);
   };
 
-  // An account.
   const visitor = await TestClient.connect(platform.rootUrl, language);
   const profile = { firstName: 'Mia', lastName: 'Pop', profilePicture: null, fbTrackingData: {} };
   await visitor.call('createPatientUser', 'mia@example.org', 'parolă', profile, true);
   await patient.client.call('forgotPassword', { email: 'patient' });
 
-  // A new doctor, whose profile is fine.
   const { doctorProfile } = dan.record();
   platform.data.users.update(dan._id, { doctorProfile: { ...doctorProfile!, verified: false } });
   await admin.client.call('updateDoctorVerifiedStatus', true, dan._id);
 
-  // A meeting: booked, moved, near, refused, with another doctor, off.
+  // A video meeting is booked, moved, rejected by its doctor, taken over by another doctor, and refunded.
   const meeting = await ask({ title: 'Somn', isVideoMeeting: true, videoMeetingDetails: slot(3, 10) });
   const { owner } = platform.data.questions.get(meeting)!;
   const move = slot(4, 11);
@@ -132,7 +130,7 @@ async function tellEverything(language: string) {
   await admin.client.call('assignDoctorToQuestion', dan._id, meeting);
   await admin.client.call('refundQuestion', meeting);
 
-  // A consultation: of two patients who are offered the same hour, one gets it; then the doctor can't come.
+  // Two consultations are offered the same hour. The first gets it, and its doctor later proposes a new time.
   const request = { isVirtualPractice: true, phone: '0700 000 000', timezone: 'Europe/Bucharest' };
   const consultation = { ...request, consultationDates: [time(6, '10')] };
   const [first, second] = [
@@ -146,7 +144,7 @@ async function tellEverything(language: string) {
   await patient.client.call('sendFinalConsultationDate', first, time(6, '10'));
   await ana.client.call('sendConsultationDatesToPatient', first, [time(7, '12')]);
 
-  // Another one is missed twice: its doctor finds another hour, and then it goes to a colleague.
+  // The second consultation is missed twice: its doctor proposes a new time, and later another doctor takes over.
   const miss = (remoteConsultation = { finalConsultationDate: time(3, '10') }) =>
     platform.data.questions.update(second, { answers: [{ doctorId: ana._id, remoteConsultation }] });
   miss();
@@ -156,7 +154,7 @@ async function tellEverything(language: string) {
   await admin.client.call('assignDoctorToQuestion', dan._id, second);
   for (const questionId of [first, second]) platform.data.questions.remove(questionId);
 
-  // A question to its end.
+  // A question is answered, clarified, rated, followed up and closed.
   const question = await ask({ title: 'Tuse' });
   await answer(question, true);
   pass(12 * 24);
@@ -171,7 +169,6 @@ async function tellEverything(language: string) {
   const followUp = await ask({ title: 'Tuse' }, ana, clarification);
   await admin.client.call('markQuestionAsEnded', followUp);
 
-  // Money that came twice, or too late.
   const pay = async (questionId: string, meanwhile?: Promise<void>) => {
     const asked = platform.data.questions.get(questionId)!;
     const { data } = platform.services.cardProcessor.begin(asked, platform.rootUrl);
@@ -187,7 +184,7 @@ async function tellEverything(language: string) {
   const deleted = await create({ title: 'Gripă' }, ana);
   await pay(deleted, admin.client.call('deleteQuestion', deleted));
 
-  // What the platform does by the calendar.
+  // Scheduled events send reminders about accounts and documents.
   platform.data.questions.find().forEach(({ _id }) => platform.data.questions.remove(_id));
   const run = (type: ScheduledEventType) => {
     const event = { properties: { type, doctorId: ana._id, document: 'permit' }, createdBy: patient._id };
@@ -210,14 +207,14 @@ const table = { ...questionMessages, ...userMessages };
 type Name = keyof typeof table;
 const names = Object.keys(table) as Name[];
 
-/** Who got which mail, in order: to whom, which one in which language, the page that it opens, and its days, hours and sums. */
+/** Returns the e-mails as "recipient language:message page", with days, hours and amounts, oldest first. */
 function mailsSent(written: ReadonlyMap<string, string>): string[] {
   const { rootUrl, services } = platform;
   return services.outbox.messages
     .filter(({ channel, text }) => channel === 'email' && written.has(text))
     .reverse()
     .map(({ to, text, link, preferences }) => {
-      // What opens on another device is in the language of the mail.
+      // Links in English e-mails set the language, because they may be opened on another device.
       const language = written.get(text)!.startsWith('en') ? '?lang=en' : '';
       expect(preferences).toBe(`${rootUrl}profile/marketing-communication${language}`);
       const { pathname, search } = new URL(link!);
@@ -228,7 +225,7 @@ function mailsSent(written: ReadonlyMap<string, string>): string[] {
     });
 }
 
-test.each(['ro', 'en'])('each message reaches whom it concerns, in their language (%s)', async (language) => {
+test.each(['ro', 'en'])('each message is sent in the language of its recipient (%s)', async (language) => {
   const written = new Map<string, string>();
   for (const name of names) {
     for (const code of ['ro', 'en'] as const) {

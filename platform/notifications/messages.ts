@@ -1,7 +1,4 @@
-/**
- * All that the platform itself writes to people: whom, about what, and in which words. Each language has the subject of
- * the mail, and the text that every channel gets. Doctors and administrators work in Romanian.
- */
+/** Texts of the messages about questions and accounts. Doctors and administrators get Romanian only. */
 
 import {
   DEFAULT_EMAIL_NOTIFICATION_CTA_LABEL,
@@ -11,32 +8,30 @@ import {
 export type Language = 'ro' | 'en';
 type Words = readonly [subject: string, text: string];
 
-/** What users agree to be told by mail and SMS. The rest they need to know, or have asked for. */
+/** Users can turn off e-mails and SMS about some topics, but not about `payment`, `profile` and `access`. */
 export type NotificationTopic = 'dynamic' | 'account' | 'marketing' | 'payment' | 'profile' | 'access';
 
-/** What a message can tell of the question that it is about, in its reader's language. */
+/** Details of a question for use in a message, in the reader's language. */
 export interface QuestionFacts {
   title: string;
-  /** Whom the reader talks to: the doctor's name, or the patient's nickname. */
+  /** Name of the other side: the doctor's name, or the patient's nickname. */
   partner: string;
-  /** "consultație video", "consultație telefonică" */
+  /** For example "consultație video". */
   call: string;
-  /** Day and hours of the call, if one is agreed on. */
+  /** Day and hours of the call. Empty until they are agreed. */
   time: string;
-  /** What the reader does when the call's time has come. */
   wayIn: string;
-  /** What was paid, in lei. */
+  /** Amount paid by card, in lei. */
   price: number;
-  /** What was paid from the wallet besides. */
+  /** Amount paid from the patient's credits, in lei. */
   credits: number;
-  /** The last moment of the conversation. */
   expiry: string;
 }
 
 interface QuestionMessage {
   to: 'patient' | 'doctor' | 'both';
   topic?: NotificationTopic;
-  /** The app path to open, if not the conversation. */
+  /** Path in the client to open, if not the conversation. */
   link?: string;
   ro(about: QuestionFacts): Words;
   en?(about: QuestionFacts): Words;
@@ -44,14 +39,12 @@ interface QuestionMessage {
 
 const walletNames = { ro: ['lei în credite', ' și '], en: ['lei in credits', ' and '] } as const;
 
-/** What was paid by card and from the wallet: "40 lei și 20 lei în credite". */
 function sumIn(language: Language, price: number, credits: number): string {
   const [inCredits, and] = walletNames[language];
   return [price ? `${price} lei` : '', credits ? `${credits} ${inCredits}` : ''].filter(Boolean).join(and);
 }
 
 const messagesOfQuestions = {
-  // A doctor gets something to do.
   asked: {
     to: 'doctor',
     ro: ({ title }) => ['Întrebare nouă', `Ai primit o întrebare nouă: „${title}”.`],
@@ -103,7 +96,6 @@ const messagesOfQuestions = {
     ro: ({ title }) => ['Ai primit feedback', `Ai primit feedback pentru răspunsul la „${title}”.`],
   },
 
-  // A patient hears from a doctor.
   answered: {
     to: 'patient',
     ro: ({ partner, title }) => ['Ai primit un răspuns', `${partner} ți-a răspuns la „${title}”.`],
@@ -151,7 +143,6 @@ const messagesOfQuestions = {
     ],
   },
 
-  // Calls, by video or telephone.
   timesProposed: {
     to: 'patient',
     ro: ({ partner, title }) => [
@@ -266,7 +257,6 @@ const messagesOfQuestions = {
     ],
   },
 
-  // A question ends as it is.
   endedUnanswered: {
     to: 'patient',
     topic: 'payment',
@@ -285,7 +275,6 @@ const messagesOfQuestions = {
     ],
   },
 
-  // Money comes back.
   refunded: {
     to: 'patient',
     topic: 'payment',
@@ -340,17 +329,15 @@ const messagesOfQuestions = {
 export type QuestionMessageName = keyof typeof messagesOfQuestions;
 export const questionMessages: Record<QuestionMessageName, QuestionMessage> = messagesOfQuestions;
 
-/** What a message can tell of the user whom it goes to. */
 interface UserFacts {
-  /** The name of the doctor's document that the message is about. */
+  /** Name of the doctor's document that the message is about. */
   document: string;
-  /** Of a doctor. */
   takesQuestions: boolean;
 }
 
 interface UserMessage {
   topic: NotificationTopic;
-  /** The app path to open; where it is missing, the link is made for the one message. */
+  /** Path in the client to open. Missing if every message gets its own link. */
   link?: string;
   ro(about: UserFacts): Words;
   en?(about: UserFacts): Words;
@@ -451,7 +438,7 @@ const messagesToUsers = {
 export type UserMessageName = keyof typeof messagesToUsers;
 export const userMessages: Record<UserMessageName, UserMessage> = messagesToUsers;
 
-/** What support's pages send when an owner isn't in the chat. What agents write themselves follows, as they wrote it. */
+/** Beginnings of the messages about support chats. An agent's text may follow, which isn't translated. */
 const supportNews = [
   ['Ai un mesaj nou: ', 'You have a new message: '],
   ['Ai un mesaj tip fișier nou', 'You have a new message: a file'],
@@ -467,13 +454,11 @@ export function supportNewsIn(language: Language, text: string): string {
   return language === 'en' ? en + text.slice(ro.length) : text;
 }
 
-/** What stands around a mail whose sender has written the text alone. */
 export const mailFrame = {
   ro: { subject: DEFAULT_EMAIL_NOTIFICATION_SUBJECT, reference: 'Referință' },
   en: { subject: 'You have a new notification on Kelvora', reference: 'Reference' },
 } as const;
 
-/** What the link of a mail reads. */
 export const linkLabels = {
   conversation: { ro: 'Deschide conversația', en: 'Open the conversation' },
   app: { ro: DEFAULT_EMAIL_NOTIFICATION_CTA_LABEL, en: 'Open in Kelvora' },

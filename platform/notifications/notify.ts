@@ -26,20 +26,17 @@ import {
 
 export interface Notification {
   text: string;
-  /** The app path to open. */
   link?: string | null;
-  /** Of the mail. */
   subject?: string;
-  /** What the mail's link reads. */
   linkLabel?: string;
-  /** What it is about, for whoever reads the mail and asks. */
+  /** Reference that the recipient can quote when asking about the e-mail. */
   reference?: string;
-  /** Of its words. */
+  /** Language of the text, if it isn't the user's own. */
   language?: Language;
 }
 
 function agreedChannels(topic: NotificationTopic, consents: readonly ConsentKey[]): NotificationChannels {
-  // Nobody has to agree to hear of their own money or profile, or to get the link that they have asked for.
+  // Users get messages on these topics without consent.
   if (topic === 'payment' || topic === 'profile') return { app: true, push: true, email: true };
   if (topic === 'access') return { email: true };
   return { app: true, push: true, email: consents.includes(topic), sms: consents.includes(`${topic}-sms`) };
@@ -53,11 +50,11 @@ const withNewest = (
   unAcknowledgedNotifications: unAcknowledgedNotifications + 1,
 });
 
-/** Doctors and administrators work in Romanian, whatever they chose as visitors. */
+/** Doctors and administrators always get Romanian. */
 export const languageOfUser = ({ patientProfile, language }: User): Language =>
   patientProfile && language === 'en' ? 'en' : 'ro';
 
-/** Tells a user something: on these channels, or on those that the user has agreed to for the topic. */
+/** Notifies a user. `by` contains the channels, or the topic for which the user has chosen channels. */
 export function notifyUser(
   { users, outbox, rootUrl, now }: Backend,
   userId: string | null | undefined,
@@ -71,7 +68,7 @@ export function notifyUser(
   const readers = language ?? languageOfUser(user);
   const addressOf = (path: string) => {
     const address = new URL(rootUrl + path);
-    // It may be opened on a device that doesn't know its reader.
+    // The link may be opened on a device that doesn't know the user's language.
     if (readers === 'en') address.searchParams.set('lang', readers);
     return address.href;
   };
@@ -107,7 +104,6 @@ const joinCall = {
   ro: 'La ora stabilită, intră în apel din conversație.',
   en: 'When it is time, join the call from the conversation.',
 };
-/** How each side comes to a call. Patients can't tell from the number who rings. */
 const waysIn = {
   video: { patient: joinCall, doctor: joinCall },
   voice: {
@@ -148,14 +144,14 @@ function factsFor(
 }
 
 interface Particulars {
-  /** The doctor whom the message is about, if not the one who has the question. */
+  /** The doctor in the message, if not the question's current doctor. */
   doctorId?: string;
-  /** In place of what the table says. */
+  /** Replaces the recipient in `questionMessages`. */
   to?: 'patient' | 'doctor';
   topic?: NotificationTopic;
 }
 
-/** Tells the people of a question what the table has for them. */
+/** Sends a message from `questionMessages` to the question's patient, doctor or both. */
 export function notifyAboutQuestion(
   backend: Backend,
   question: Question,
@@ -181,7 +177,7 @@ export function notifyAboutQuestion(
   }
 }
 
-/** Tells the doctors who still have to answer the question, if there are any. */
+/** Notifies the doctors who still have to answer the question. Returns false if there are none. */
 export function notifyAwaitedDoctors(
   backend: Backend,
   question: Question,
@@ -192,7 +188,7 @@ export function notifyAwaitedDoctors(
   return doctors.length > 0;
 }
 
-/** Tells a user what the table has on the account, or on the platform as a whole. Some links are made for the one message. */
+/** Sends a message from `userMessages`. `link` replaces the message's usual link. */
 export function notifyAboutAccount(
   backend: Backend,
   user: User | undefined,

@@ -1,21 +1,17 @@
-/** What would leave the platform, by its way out. */
 export interface OutboxMessage {
   channel: 'email' | 'sms' | 'push';
   /** An e-mail address, a phone number or, for push, a user id. */
   to: string;
-  /** Mails alone have one. */
   subject?: string;
   text: string;
-  /** The address that the message asks to open, if any. */
   link?: string;
-  /** What the link of a mail reads. */
   linkLabel?: string;
-  /** Where the reader of a mail chooses what to be told, and how. */
+  /** URL where the recipient of an e-mail can change the notification settings. */
   preferences?: string;
   sentAt: Date;
 }
 
-/** Nothing is sent: the messages wait here, newest first, to be read at `GET /outbox`. */
+/** Stores messages instead of sending them. `GET /outbox` shows the messages, newest first. */
 export class Outbox {
   readonly messages: OutboxMessage[] = [];
 

@@ -12,7 +12,7 @@ import type { Backend } from '../backend';
 import { languageOfUser, notifyUser } from '../notifications/notify';
 import { addCode, codesOf, unusedRandomCode, isFormerAmbassador, usesOf } from './codes';
 
-/** A code that takes this part off the owner's next question, in percent. */
+/** Creates a code that takes `value` percent off the owner's next question. */
 function giveCode(backend: Backend, owner: User, value: number): string {
   const code = unusedRandomCode(backend);
   const worth = { valueType: ValueType.PERCENTAGE, value };
@@ -20,7 +20,7 @@ function giveCode(backend: Backend, owner: User, value: number): string {
   return code;
 }
 
-/** A friend has used the ambassador's code: the ambassador hears of it, and gets what the level reached with it promises. */
+/** Notifies an ambassador that a friend has used the code, and gives the reward if this reaches a new level. */
 export function rewardAmbassador(backend: Backend, ownerId: string | undefined): void {
   const owner = backend.users.get(ownerId);
   const patientProfile = owner?.patientProfile;
@@ -53,6 +53,6 @@ export function rewardAmbassador(backend: Backend, ownerId: string | undefined):
     link: 'profile/ambassador-referral',
     language,
   };
-  // What was earned has to arrive.
+  // A reward code must reach its owner, so its message uses a topic that needs no consent.
   notifyUser(backend, ownerId, notification, code ? 'payment' : 'account');
 }

@@ -15,7 +15,6 @@ import { scheduleExpiryNotice } from '../scheduled-events/schedule';
 import { withoutDoctors } from './former-doctors';
 import { paidQuestion } from './thread';
 
-/** Why a doctor who had the question can't answer it any more. */
 function obstacleFor(question: Question, doctorId: string): string {
   if (isClosed(question)) return 'Întrebarea nu mai așteaptă un răspuns.';
   if (question.answers?.some((answer) => answer.doctorId === doctorId)) return 'Ai răspuns deja.';
@@ -23,7 +22,6 @@ function obstacleFor(question: Question, doctorId: string): string {
   return 'Întrebarea a fost dată altui doctor între timp.';
 }
 
-/** The question that the doctor was sent, and can still answer. */
 function waitingQuestion({ questions }: Backend, questionId: string, doctorId: string): Question {
   const question = questions.get(questionId);
   const isKnown = question && (isDoctorOf(question, doctorId) || question.formerDoctors?.includes(doctorId));
@@ -32,7 +30,7 @@ function waitingQuestion({ questions }: Backend, questionId: string, doctorId: s
   return question;
 }
 
-/** The doctor takes the question. A colleague who had it is told. */
+/** Saves that the doctor has accepted the question, and notifies the colleague who had accepted it before. */
 export function acceptQuestion(backend: Backend, questionId: string, doctorId: string): void {
   const question = waitingQuestion(backend, questionId, doctorId);
   const holder = holderOf(question);
@@ -40,12 +38,12 @@ export function acceptQuestion(backend: Backend, questionId: string, doctorId: s
   if (holder) notifyAboutQuestion(backend, question, 'answerNotNeeded', { doctorId: holder });
   const acceptedAt = backend.now();
   const accepted = backend.questions.update(questionId, { acceptedBy: doctorId, acceptedAt })!;
-  // Of several doctors who have a meeting, this one holds it from now on.
+  // If several doctors are assigned to a video meeting, the doctor who accepts it now holds it.
   const [former, next] = [question, accepted].map((each) => callAhead(each, acceptedAt)?.doctorIds[0]);
   if (next !== former) notifyAboutQuestion(backend, accepted, 'callAgreed', { to: 'patient' });
 }
 
-/** With the final answer, the fee for what the patient has paid is this doctor's, whatever becomes of the tariff. */
+/** Fixes the doctor's fee for the paid question, so that later price changes don't affect it. */
 function settleFee(backend: Backend, question: Question, doctorId: string): void {
   const paid = paidQuestion(backend, question);
   if (!feeIsOpen(backend, paid)) return;
@@ -53,7 +51,7 @@ function settleFee(backend: Backend, question: Question, doctorId: string): void
   backend.questions.update(paid._id, { type: { ...paid.type, doctorFee, hasFinalFee: true } });
 }
 
-/** Adds the answer of the doctor who has accepted the question, and tells the patient. */
+/** Saves the answer of the doctor who has accepted the question, and notifies the patient. */
 export function answerQuestion(
   backend: Backend,
   questionId: string,
@@ -71,7 +69,7 @@ export function answerQuestion(
   }
   const now = backend.now();
   const isFinal = !answer.freeClarificationRequired && !answer.remoteConsultation;
-  // Who has answered is no longer among the assigned, and with the final answer nobody else is.
+  // A doctor who has answered is no longer assigned. A final answer also releases all other doctors.
   const others = assignedDoctors.filter((assigned) => assigned.doctorId !== doctorId);
   const released = isFinal ? others.map((other) => other.doctorId) : [];
   if (!answer.freeClarificationRequired) settleFee(backend, question, doctorId);

@@ -41,8 +41,8 @@ import { freeSlot } from './slots';
 import { paidQuestion } from './thread';
 
 /**
- * Stores a patient's question, which is then to be paid. What it costs is reckoned here, from the platform's own
- * records: the form only says what the patient has chosen. A question is stored whole, or refused and not at all.
+ * Saves a patient's new question, which still has to be paid. The form contains only the patient's choices: the
+ * price is calculated from the platform's own records.
  */
 export function askQuestion(backend: Backend, owner: User, request: QuestionRequest): Question {
   const sent = questionForm(request.form);
@@ -63,7 +63,7 @@ export function askQuestion(backend: Backend, owner: User, request: QuestionRequ
     form.description.length > longestText(form, !!practice, account) ||
     (!form.isVideoMeeting && !form.description.trim()) ||
     (form.isFreeClarification && !awaitsClarification(parent)) ||
-    // A meeting has a price of its own.
+    // A video meeting has its own price, so it can't be a free clarification or a second opinion.
     (form.isVideoMeeting && (form.isFreeClarification || original)) ||
     (doctorId === dynamicDoctor._id && !DoctorCategories.includes(form.preference ?? '')) ||
     (original && !doctor);
@@ -117,7 +117,7 @@ export function askQuestion(backend: Backend, owner: User, request: QuestionRequ
         isFree: !calculateBill(lines).price,
         interpretationFee: interpretationFee(attached),
       }),
-      // The files of a copy's copy still lie with the first question.
+      // Even for a copy of a copy, the files are stored with the first question.
       duplicateQuestionId: original && (original.type?.duplicateQuestionId ?? original._id),
     },
     isFreeClarification: form.isFreeClarification || undefined,
@@ -128,20 +128,17 @@ export function askQuestion(backend: Backend, owner: User, request: QuestionRequ
   return question;
 }
 
-/** Whom the question goes to, and whether it is the clarification that a doctor has asked for. */
+/** Returns the doctor who gets the question, and whether it is a clarification that a doctor asked for. */
 function receiverOf({ users }: Backend, chosen: string, parent: Question | undefined, sent: CheckedForm) {
-  // Of a doctor who answers free of charge by now, patients ask it as any follow-up.
+  // If the doctor now answers free of charge, the client sends the clarification as an ordinary follow-up.
   const isAnyFree = !sent.isVideoMeeting && !!users.get(chosen)?.doctorProfile?.freeAnswer;
   const isFreeClarification = sent.isFreeClarification || (isAnyFree && awaitsClarification(parent));
-  // It may have gone to a colleague while the patient was writing.
+  // Another doctor may have taken over while the patient was writing.
   const doctorId = isFreeClarification && parent ? doctorToAsk(parent)! : chosen;
   return { doctorId, isFreeClarification };
 }
 
-/**
- * The extras that are ordered: a second opinion has those of the first question, which are paid for once more, and a
- * clarification pictures alone.
- */
+/** Returns the ordered extras: for a second opinion as in the original question, for a clarification only pictures. */
 function optionsOf(sent: CheckedForm, original: Question | undefined): Record<ExtraOption, boolean> {
   if (original) return pick(orderedAgain(original), extraOptions);
   if (!sent.isFreeClarification) return pick(sent, extraOptions);
@@ -151,13 +148,11 @@ function optionsOf(sent: CheckedForm, original: Question | undefined): Record<Ex
   >;
 }
 
-/** The number of a first video meeting is where the platform reaches the patient from then on. */
 function keepPhone({ users }: Backend, { _id, patientProfile }: User, phone: string | undefined): void {
   if (!phone || !patientProfile || patientProfile.phone) return;
   if (isPhone(phone)) users.update(_id, { patientProfile: { ...patientProfile, phone } });
 }
 
-/** For a second opinion the own question is asked once more, with its attachments. */
 function copiedQuestion(
   backend: Backend,
   owner: User,

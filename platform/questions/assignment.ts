@@ -13,14 +13,13 @@ import { beginCallAnew, doctorLeftCall, handOverCall } from './calls';
 import { withDoctors, withoutDoctors } from './former-doctors';
 import { alreadyBooked, callsOf } from './slots';
 
-/** What a doctor gets with the question. */
 function newsOf({ remoteConsultation, isFreeClarification, parentId }: Question) {
   if (remoteConsultation) return 'consultationRequested';
   if (isFreeClarification) return 'clarified';
   return parentId ? 'followUpAsked' : 'asked';
 }
 
-/** Sends the question to these doctors, and tells those who didn't have it. */
+/** Assigns the question to these doctors, and notifies those who didn't have it yet. */
 export function assignDoctors(backend: Backend, questionId: string, doctorIds: string[]): void {
   const question = backend.questions.get(questionId)!;
   const { assignedDoctors = [] } = question;
@@ -34,12 +33,12 @@ export function assignDoctors(backend: Backend, questionId: string, doctorIds: s
   const assigned = backend.questions.update(questionId, (current) =>
     withDoctors(current, added, assignedAt),
   )!;
-  // Who takes over a meeting that was missed hears of it with its new hour.
+  // A doctor who takes over a missed video meeting is notified once the meeting has a new time.
   if (callOf(assigned, assignedAt)?.stage === 'missed' && assigned.isVideoMeeting) return;
   const topic = question.chosenDoctor === dynamicDoctor._id ? 'dynamic' : 'account';
   const call = callAhead(assigned, assignedAt);
   for (const doctorId of added) {
-    // A patient who has a call hears too with whom, unless it stays a colleague's.
+    // The patient is notified too if this doctor now holds the patient's call.
     const to = doctorId === call?.doctorIds[0] ? undefined : 'doctor';
     const news = call?.doctorIds.includes(doctorId) ? 'callAgreed' : newsOf(assigned);
     notifyAboutQuestion(backend, assigned, news, { doctorId, topic, to });
@@ -47,7 +46,7 @@ export function assignDoctors(backend: Backend, questionId: string, doctorIds: s
   if (!meeting) scheduleLateReminders(backend, assigned);
 }
 
-/** Takes the question from a doctor, who is told unless it was the own wish, and goes on looking for another one. */
+/** Takes the question from a doctor. With `isOwnWish`, doesn't notify the doctor that no answer is needed. */
 export function unassignDoctor(
   backend: Backend,
   questionId: string,
@@ -65,7 +64,7 @@ export function unassignDoctor(
   if (isOpenToAll(released) && !isAhead) assignNextGroup(backend, questionId);
 }
 
-/** The doctor's account is about to go: whoever waits for an answer or a call of this doctor's gets another one. */
+/** Releases a doctor from all open questions and calls, before the doctor's account is deleted. */
 export function releaseDoctor(backend: Backend, doctorId: string): void {
   for (const question of backend.questions.find()) {
     if (isWaitingFor(question, doctorId)) unassignDoctor(backend, question._id, doctorId, true);
@@ -73,14 +72,11 @@ export function releaseDoctor(backend: Backend, doctorId: string): void {
   }
 }
 
-/** The first available doctor can still take it. */
+/** True while the question waits for the first available doctor. */
 export const isOpenToAll = (question: Question): boolean =>
   question.chosenDoctor === dynamicDoctor._id && !question.acceptedBy && awaitsAnswer(question);
 
-/**
- * Sends a question to the first available doctor on to the specialty's next group of doctors. The groups take
- * turns, so that each gets its share of the questions.
- */
+/** Sends the question to the specialty's next group of doctors. The groups take turns. */
 export function assignNextGroup(backend: Backend, questionId: string): void {
   const question = backend.questions.get(questionId);
   if (!question) return;
@@ -108,7 +104,7 @@ export function assignNextGroup(backend: Backend, questionId: string): void {
   scheduleNextGroup(backend, question);
 }
 
-/** Sends a paid question to whom it is for. Where the platform picks the doctor, an administrator does so later. */
+/** Sends a paid question to its doctors. For `auto` questions, an administrator chooses the doctor later. */
 export function assignChosenDoctor(backend: Backend, { _id, chosenDoctor }: Question): void {
   if (chosenDoctor === dynamicDoctor._id) assignNextGroup(backend, _id);
   else if (backend.users.get(chosenDoctor)?.doctorProfile) assignDoctors(backend, _id, [chosenDoctor!]);

@@ -2,7 +2,7 @@ import type { Question } from '../../model/records/question';
 import type { Backend } from '../backend';
 import { refused } from '../ddp/shapes';
 
-/** The names of a question's files, in whatever form the record holds them. */
+/** Returns the names of all files of a question and its answers, also from older record formats. */
 export const attachmentsOf = ({
   files = [],
   video,
@@ -18,7 +18,7 @@ export const attachmentsOf = ({
     ...answers.flatMap((answer) => answer.files ?? []),
   ].map((file) => ('fileId' in file ? file.fileId : file.uuid));
 
-/** Moves what the patient has uploaded to the question's folder: all of it, or nothing when something is missing. */
+/** Moves the patient's uploaded files to the question's folder. If a file is missing, throws and moves nothing. */
 export function moveToQuestionFolder(
   { files }: Backend,
   userId: string,

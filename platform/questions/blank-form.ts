@@ -1,7 +1,7 @@
 import type { Asker, QuestionForm } from '../../model/records/question-form';
 import type { UserEnv } from '../../model/records/user';
 
-/** For tests: what patients tell of themselves at least. */
+/** For tests: the least that patients fill in about themselves. */
 export const asker: Asker = {
   nickname: 'Ana Pop',
   anonymous: false,
@@ -16,7 +16,7 @@ export const asker: Asker = {
   virtualPracticeDiscount: 0,
   userCredits: 0,
 };
-/** What they fill in at least to ask. */
+/** For tests: the least that patients fill in to ask a question. */
 export const blankForm: QuestionForm = {
   ...asker,
   description: 'Tușesc de o lună.',

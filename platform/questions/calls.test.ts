@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import type { DoctorProfile } from '../../model/records/doctor-profile';
 import type { Question } from '../../model/records/question';
-import { callOf, isColleagues, ratedAnswer } from '../../model/rules/calls';
+import { callOf, isHeldByColleague, ratedAnswer } from '../../model/rules/calls';
 import { lacksDoctor } from '../../model/rules/question-doctors';
 import { DAY, HOUR } from '../../model/tables/durations';
 import { MobilpayErrorCode } from '../../model/tables/payment-results';
@@ -37,7 +37,7 @@ beforeEach(() => {
   }
 });
 
-/** On the 4th of June, by the clocks of Romania. */
+/** Returns an hour of 4 June, in Romanian time. */
 const at = (hour: number) => new Date(Date.UTC(2026, 5, 4) + (hour - 3) * HOUR);
 const slot = (hour: number) => ({
   date: new Date('2026-06-04T00:00Z'),
@@ -64,7 +64,7 @@ const meeting = (doctorId: string, hour: number) =>
     videoMeetingDetails: slot(hour),
     assignedDoctors: [{ doctorId }],
   });
-/** A doctor has it, and proposes that hour. */
+/** Creates a phone consultation for which the doctor has proposed this hour. */
 function consultation(doctorId: string, hour: number): string {
   const id = paid({ remoteConsultation: { voiceOrVideo: 'voice', maxDuration: 20 } });
   assignDoctors(backend, id, [doctorId]);
@@ -73,12 +73,11 @@ function consultation(doctorId: string, hour: number): string {
   return id;
 }
 const stored = (id: string) => backend.questions.get(id)!;
-/** What a user was told, the newest first. */
 const told = (userId: string) =>
   (backend.users.get(userId)!.notifications?.notifications ?? []).map(({ description }) => description);
 const owed = () => ['ana', 'dan'].map((doctorId) => feesOwed(backend, doctorId).amount);
 
-test('a doctor promises an hour once, whichever way', () => {
+test("a doctor can't promise the same hour to two patients", () => {
   const [first, rival] = [consultation('ana', 10), consultation('ana', 10)];
   agreeOnTime(backend, stored(first), time(10));
   const [later, colleagues] = [meeting('ana', 11), meeting('dan', 10)];
@@ -97,7 +96,7 @@ test('a doctor promises an hour once, whichever way', () => {
   }
 });
 
-test('a meeting whose doctor was taken off it is nobody’s, also after its hour, until a colleague gets it', () => {
+test('a video meeting without a doctor counts as missed, and earns no fee until a colleague has held it', () => {
   const id = meeting('ana', 10);
   unassignDoctor(backend, id, 'ana');
   expect(freeSlot(backend, 'ana', slot(10))).toEqual(slot(10));
@@ -115,7 +114,7 @@ test('a meeting whose doctor was taken off it is nobody’s, also after its hour
   expect(owed()).toEqual([0, 56]);
 });
 
-test('a doctor who gets a meeting back holds it, and is paid for it', () => {
+test('a doctor who gets a video meeting back holds it and earns its fee', () => {
   const id = meeting('ana', 10);
   unassignDoctor(backend, id, 'ana');
   assignDoctors(backend, id, ['ana']);
@@ -125,14 +124,14 @@ test('a doctor who gets a meeting back holds it, and is paid for it', () => {
   expect([callOf(stored(id), now)?.stage, owed()]).toEqual(['held', [56, 0]]);
 });
 
-test('the patient always knows who holds the meeting, also where several doctors could', () => {
+test('the patient is notified when another doctor takes over the video meeting', () => {
   const id = meeting('ana', 10);
   assignDoctors(backend, id, ['dan']);
   expect([told('dan')[0], told('patient')]).toEqual([expect.stringContaining('10:00'), []]);
   unassignDoctor(backend, id, 'ana');
   expect(told('patient')[0]).toContain('cu dan Pop');
 
-  // A colleague waits for its new hour, which another one gets.
+  // Ana is assigned to the missed meeting, but Dan gets the new hour, so Ana isn't notified.
   now = at(10.6);
   assignDoctors(backend, id, ['ana']);
   const before = told('ana');
@@ -143,7 +142,7 @@ test('the patient always knows who holds the meeting, also where several doctors
   expect(told('patient')[0]).toContain('Te anunțăm când o preia alt doctor');
 });
 
-test('of two doctors who have a meeting, it is paid to who had accepted it by its end, or else to the chosen one', () => {
+test('the fee of a video meeting goes to the doctor who accepted it before its end, or else to the chosen doctor', () => {
   const [accepted, late] = [meeting('ana', 10), meeting('ana', 11)];
   for (const id of [accepted, late]) assignDoctors(backend, id, ['dan']);
   acceptQuestion(backend, accepted, 'dan');
@@ -155,7 +154,7 @@ test('of two doctors who have a meeting, it is paid to who had accepted it by it
   expect(owed()).toEqual([56, 56]);
 });
 
-test('a doctor hears once that a patient could take none of the proposed times', () => {
+test('a doctor is notified once when none of the proposed times is available any more', () => {
   const id = consultation('ana', 10);
   proposeTimes(backend, stored(id), 'ana', [time(10), time(12)]);
   const rival = consultation('ana', 12);
@@ -166,7 +165,7 @@ test('a doctor hears once that a patient could take none of the proposed times',
   expect(told('ana').slice(0, -before)).toEqual([expect.stringContaining('Propune altele')]);
 });
 
-test('a colleague who was asked for other times is free once the patient takes one of the first', () => {
+test('a colleague who was asked for other times is released when the patient chooses an earlier proposal', () => {
   const id = consultation('ana', 10);
   now = at(9);
   assignDoctors(backend, id, ['dan']);
@@ -174,14 +173,14 @@ test('a colleague who was asked for other times is free once the patient takes o
   agreeOnTime(backend, stored(id), time(10));
   expect(told('dan')[0]).toContain('nu mai așteaptă un răspuns de la tine');
   expect(() => proposeTimes(backend, stored(id), 'dan', [time(12)])).toThrow();
-  // Whoever gets it once more has nothing else to propose.
+  // When Ana is assigned again, she already has the agreed call.
   assignDoctors(backend, id, ['ana']);
   expect(told('ana')[0]).toContain('Ai o consultație telefonică');
   proposeTimes(backend, stored(id), 'ana', [time(11)]);
   expect(callOf(stored(id), now)?.stage).toBe('proposed');
 });
 
-test('what a patient thought of a call that never came says nothing of the next one', () => {
+test('feedback on a missed call is removed when the doctor proposes a new time', () => {
   const id = consultation('ana', 10);
   agreeOnTime(backend, stored(id), time(10));
   now = at(11);
@@ -190,7 +189,7 @@ test('what a patient thought of a call that never came says nothing of the next 
   expect(stored(id).answers![0]!.feedback).toBeUndefined();
 });
 
-test('a doctor who has nothing to do with a consultation can’t declare it missed', () => {
+test("a doctor who isn't assigned to a consultation can't propose times for it", () => {
   const id = consultation('ana', 10);
   agreeOnTime(backend, stored(id), time(10));
   now = at(11);
@@ -198,13 +197,13 @@ test('a doctor who has nothing to do with a consultation can’t declare it miss
   expect(owed()).toEqual([56, 0]);
 });
 
-test('a doctor who has written about a meeting before it went to a colleague is free again', () => {
+test('a doctor who wrote about a video meeting is free again after a colleague has taken it over', () => {
   const id = meeting('ana', 10);
   backend.questions.update(id, { answers: [{ doctorId: 'ana' }], assignedDoctors: [] });
   moveMeeting(backend, stored(id), 'dan', slot(11));
   const read = partFor('doctor', stored(id), questionReaders)!;
-  expect(['ana', 'dan'].map((doctorId) => isColleagues(read, doctorId, now))).toEqual([true, false]);
-  // Nobody is asked for an opinion of what the first one wrote.
+  expect(['ana', 'dan'].map((doctorId) => isHeldByColleague(read, doctorId, now))).toEqual([true, false]);
+  // The patient isn't asked to rate what the first doctor wrote.
   expect(ratedAnswer(read, now)).toBe(-1);
   expect(freeSlot(backend, 'ana', slot(11))).toEqual(slot(11));
   expect(() => freeSlot(backend, 'dan', slot(11))).toThrow('Interval already booked');
@@ -212,7 +211,7 @@ test('a doctor who has written about a meeting before it went to a colleague is 
   expect(told('patient')[0]).toContain('dan Pop nu poate ține consultația');
 });
 
-test('a consultation whose hours have passed goes on: with others, or with a colleague, who earns its fee', () => {
+test('a consultation whose proposed times have passed can get new times, or another doctor who then earns its fee', () => {
   const id = consultation('ana', 10);
   now = at(11);
   expect(() => agreeOnTime(backend, stored(id), time(10))).toThrow();
@@ -236,7 +235,6 @@ test('a consultation whose hours have passed goes on: with others, or with a col
   expect(owed()).toEqual([0, 56]);
 });
 
-/** Ana withdraws what she is owed. */
 function withdraw(): void {
   const { doctorProfile } = backend.users.get('ana')!;
   const feeTransfers = [{ amount: 56, date: now }];
@@ -244,7 +242,7 @@ function withdraw(): void {
 }
 
 test.each(['consultation', 'meeting'])(
-  'a %s that was missed is agreed on anew, and paid for once',
+  'a missed %s can get a new time, and its fee is paid only once',
   (kind) => {
     const isMeeting = kind === 'meeting';
     const id = isMeeting ? meeting('ana', 10) : consultation('ana', 10);
@@ -265,7 +263,6 @@ test.each(['consultation', 'meeting'])(
     withdraw();
     now = at(10.7);
 
-    // With the same doctor.
     arrange('ana', 11);
     expect([isBusy(11), owed()]).toEqual([
       [true, false],
@@ -274,13 +271,13 @@ test.each(['consultation', 'meeting'])(
     now = at(11.6);
     expect(owed()).toEqual([0, 0]);
 
-    // With a colleague, who gets nothing to do with the hour that has passed.
+    // The call goes to a colleague, who isn't notified of the missed hour.
     assignDoctors(backend, id, ['dan']);
     expect(told('patient')[0]).toMatch(/11:00 .* nu a avut loc/);
     expect(told('ana')[0]).toMatch(/11:00 .* dată altui doctor/);
     expect(told('dan').join()).not.toContain('11:00');
     expect(callOf(stored(id), now)?.stage).toBe('missed');
-    // Their screens know it too.
+    // Patient and doctor can read enough of the record to see that the call was missed.
     for (const reader of ['owner', 'doctor'] as const) {
       expect(callOf(partFor(reader, stored(id), questionReaders)!, now)?.stage).toBe('missed');
     }
@@ -309,7 +306,7 @@ test.each(['consultation', 'meeting'])(
   },
 );
 
-test('who has a call ahead with a doctor whose account goes is told, and gets another doctor', () => {
+test('deleting a doctor notifies patients with an agreed call, and leaves the call without a doctor', () => {
   const held = consultation('ana', 10);
   agreeOnTime(backend, stored(held), time(10));
   now = at(11);
@@ -329,7 +326,7 @@ test('who has a call ahead with a doctor whose account goes is told, and gets an
   expect(() => agreeOnTime(backend, stored(proposed), time(13))).toThrow();
 });
 
-test('doctors are told that nobody waits for them any more when a patient is deleted', () => {
+test("deleting a patient notifies the doctors who aren't needed any more", () => {
   const [answered, asked, proposed, agreed] = [
     paid({ chosenDoctor: 'ana' }),
     paid({ chosenDoctor: 'ana' }),
@@ -350,7 +347,7 @@ test('doctors are told that nobody waits for them any more when a patient is del
   );
 });
 
-test('all doctors who were told of a call hear that it is off', () => {
+test('every doctor who was notified of a call is notified when it is cancelled', () => {
   const id = meeting('ana', 10);
   assignDoctors(backend, id, ['dan']);
   refundPayment(backend, stored(id));
@@ -359,7 +356,7 @@ test('all doctors who were told of a call hear that it is off', () => {
   }
 });
 
-test('a colleague who takes over the call of a deactivated doctor has it alone, and everybody knows', () => {
+test('a colleague who takes over the call of a deactivated doctor holds it alone, and everybody is notified', () => {
   const [booked, agreed] = [meeting('ana', 10), consultation('ana', 11)];
   agreeOnTime(backend, stored(agreed), time(11));
   const { doctorProfile } = backend.users.get('ana')!;
@@ -377,7 +374,7 @@ test('a colleague who takes over the call of a deactivated doctor has it alone, 
   for (const reader of ['patient', 'dan']) expect(told(reader)[0]).toContain('Nu uita');
   expect(told('patient')[0]).toContain('dan Pop');
 
-  // Its hour was agreed on with the former doctor alone.
+  // Only the former doctor had agreed to this hour, so the new doctor has to propose times.
   assignDoctors(backend, agreed, ['dan']);
   expect(told('patient')[0]).toContain('ana Pop nu poate ține consultația');
   expect(told('dan')[0]).toContain('Propune-i pacientului');
@@ -385,7 +382,7 @@ test('a colleague who takes over the call of a deactivated doctor has it alone, 
   expect(told('patient')[0]).not.toContain('Nu uita');
 });
 
-test('a meeting that was held is paid for although its question is ended after it, and one that was called off is not', () => {
+test("closing a question cancels the doctor's fee before a video meeting, but not afterwards", () => {
   const [held, off] = [meeting('ana', 10), meeting('dan', 11)];
   now = at(10.6);
   for (const id of [held, off]) endQuestion(backend, stored(id));

@@ -31,11 +31,11 @@ import { alreadyBooked, callsOf, freeSlot } from './slots';
 
 const stageOf = ({ now }: Backend, question: Question) => callOf(question, now())?.stage;
 
-/** The call lies ahead, or patient and doctor have yet to agree on its time. */
+/** True while the call lies ahead or still needs an agreed time. */
 export const callIsOpen = (backend: Backend, question: Question): boolean =>
   ['proposed', 'agreed'].includes(stageOf(backend, question) ?? '');
 
-/** The agreed call doesn't take place, or didn't: it brings nobody a fee. */
+/** Records that an agreed call doesn't or didn't take place, so that it earns no fee. */
 export function callFailed({ questions, now }: Backend, question: Question): Question {
   const { doctorIds, endingTime } = callOf(question, now())!;
   const failed = { doctorId: doctorIds[0], endingTime: endingTime!, failedAt: now() };
@@ -44,7 +44,7 @@ export function callFailed({ questions, now }: Backend, question: Question): Que
   }))!;
 }
 
-/** Which of these times a doctor could still agree to for the question's consultation. */
+/** For each time, returns true if the doctor can still agree to a consultation then. */
 export function openTimes(
   backend: Backend,
   question: Question,
@@ -59,17 +59,14 @@ export function openTimes(
   });
 }
 
-/** The patient can't agree to any of the proposed times any more: the doctor has to propose others. */
+/** True if the patient can't choose any of the proposed times any more. */
 function proposalIsSpent(backend: Backend, question: Question): boolean {
   if (stageOf(backend, question) !== 'proposed') return false;
   const { doctorId, remoteConsultation } = standingProposal(question)!;
   return !openTimes(backend, question, doctorId, remoteConsultation.consultationDates ?? []).includes(true);
 }
 
-/**
- * Somebody else has to find a time for the patient: nobody is about to after a missed call, or the doctor has let a day pass
- * since the last proposed time, or has been deactivated. Doctors propose none for a video meeting.
- */
+/** True if administrators have to arrange a new time, because the call was missed or its doctor proposes none. */
 export function lacksTimes(backend: Backend, question: Question): boolean {
   const isMissed = stageOf(backend, question) === 'missed';
   if (isMissed && question.isVideoMeeting) return true;
@@ -82,12 +79,12 @@ export function lacksTimes(backend: Backend, question: Question): boolean {
   return backend.now().getTime() > last + DAY;
 }
 
-/** Reminds both sides of a new call, and tells the doctor which patients wait for other times because of it. */
+/** Schedules reminders of a new call. Notifies its doctor about patients whose proposed times this call has taken. */
 export function callWasAgreed(backend: Backend, question: Question): void {
   scheduleCallReminders(backend, question);
   const call = callAhead(question, backend.now());
   if (!call) return;
-  // What its doctor writes about a video meeting is awaited from its end on.
+  // The time for the doctor's written answer starts at the end of the video meeting.
   if (question.videoMeetingDetails) scheduleLateReminders(backend, question, call.endingTime);
   for (const other of backend.questions.find()) {
     const { doctorId, remoteConsultation } = standingProposal(other) ?? {};
@@ -100,7 +97,7 @@ export function callWasAgreed(backend: Backend, question: Question): void {
   }
 }
 
-/** A doctor proposes times for a consultation, and others for as long as it isn't under way or after it was missed. */
+/** Saves a doctor's proposed times. A started call can't be rearranged, but a missed call can. */
 export function proposeTimes(
   backend: Backend,
   question: Question,
@@ -134,7 +131,7 @@ export function proposeTimes(
       updatedAt: now,
       seen: false,
       remoteConsultation: { consultationDates },
-      // What the patient thought of a call that never came says nothing of the next one.
+      // The feedback was about the missed call, so it doesn't apply to the next call.
       feedback: undefined,
     };
     backend.questions.update(_id, {
@@ -144,7 +141,7 @@ export function proposeTimes(
     notifyAboutQuestion(backend, question, news, { doctorId });
   }
   if (isMissed) callFailed(backend, question);
-  // Whoever has proposed times keeps them free, as whoever has agreed on one.
+  // Notify the former doctor, who was keeping the proposed or agreed time free.
   const farewell = isAgreed ? 'callOff' : call.stage === 'proposed' && 'answerNotNeeded';
   if (standing && !isOwn && farewell) {
     notifyAboutQuestion(backend, question, farewell, { doctorId: standing.doctorId, to: 'doctor' });
@@ -152,7 +149,7 @@ export function proposeTimes(
   scheduleCallReminders(backend, backend.questions.get(_id)!);
 }
 
-/** The patient takes one of the proposed times. */
+/** Saves which of the proposed times the patient has chosen. Throws if this time is no longer available. */
 export function agreeOnTime(backend: Backend, question: Question, chosen: ConsultationDate): void {
   const { _id, answers = [], remoteConsultation } = question;
   const standing = standingProposal(question);
@@ -166,7 +163,7 @@ export function agreeOnTime(backend: Backend, question: Question, chosen: Consul
   if (!time) {
     throw new PlatformError(409, 'Între timp, doctorul a propus alte ore. Alege una dintre ele.');
   }
-  // The doctor hears of it now, and not only once the last of these times has come.
+  // Notify the doctor now instead of waiting until the last proposed time has passed.
   if (proposalIsSpent(backend, question) && cancelCallReminders(backend, question)) {
     notifyAboutQuestion(backend, question, 'timesGone', { doctorId: standing.doctorId });
   }
@@ -182,7 +179,7 @@ export function agreeOnTime(backend: Backend, question: Question, chosen: Consul
       ...(remoteConsultation?.voiceOrVideo === 'video' && callPlace(backend, _id)),
     },
   };
-  // Colleagues who were asked for other times needn't look for them any more.
+  // Colleagues who were asked to propose other times aren't needed any more.
   const asked = question.assignedDoctors?.map(({ doctorId }) => doctorId) ?? [];
   const colleagues = asked.filter((doctorId) => doctorId !== standing.doctorId);
   const updated = backend.questions.update(_id, {
@@ -194,13 +191,11 @@ export function agreeOnTime(backend: Backend, question: Question, chosen: Consul
   callWasAgreed(backend, updated);
 }
 
-/** The room that the video provider opens for a call. */
 export const videoRoom = (name: string) => ({
   url: `https://example.org/video/${name}`,
   dailyCoRoomName: name,
 });
 
-/** Where both sides meet for a video consultation: in a room, as for a video meeting. */
 export function callPlace({ rootUrl }: Pick<Backend, 'rootUrl'>, questionId: string) {
   const address = `${rootUrl}video-meeting/${questionId}?question=${questionId}`;
   return {
@@ -210,10 +205,9 @@ export function callPlace({ rootUrl }: Pick<Backend, 'rootUrl'>, questionId: str
   };
 }
 
-/** What a doctor hears who no longer has the call. Whoever only waited for its new hour has heard nothing of it. */
 const farewells = { proposed: 'answerNotNeeded', agreed: 'callOff', held: 'callPassedOn' } as const;
 
-/** These doctors no longer have the call. */
+/** Notifies these doctors that they no longer have the call, and removes them from the question. */
 function releaseFrom(backend: Backend, question: Question, doctorIds: readonly string[]): Question {
   const farewell = farewells[stageOf(backend, question) as keyof typeof farewells];
   if (farewell)
@@ -223,10 +217,7 @@ function releaseFrom(backend: Backend, question: Question, doctorIds: readonly s
   return backend.questions.update(question._id, withoutDoctors(question, doctorIds))!;
 }
 
-/**
- * Moves a video meeting to a free slot of this doctor's, who has it alone from then on. Once it is settled, everybody is
- * told whom it concerns.
- */
+/** Moves a video meeting to a free slot of this doctor, who then holds it alone. Notifies everybody concerned. */
 export function moveMeeting(
   backend: Backend,
   question: Question,
@@ -251,7 +242,7 @@ export function moveMeeting(
   callWasAgreed(backend, moved);
 }
 
-/** A doctor no longer has the question that came with a video meeting. If its hour has passed, it didn't take place. */
+/** Cancels a doctor's part in a video meeting, and notifies everybody concerned. */
 export function doctorLeftCall(backend: Backend, question: Question, doctorId: string): void {
   const call = question.videoMeetingDetails && callOf(question, backend.now());
   if (call?.stage === 'held' && call.doctorIds[0] === doctorId) {
@@ -268,7 +259,7 @@ export function doctorLeftCall(backend: Backend, question: Question, doctorId: s
     notifyAboutQuestion(backend, left, 'callAgreed', { to: 'patient' });
 }
 
-/** The doctor of an open call is gone for good: it needs another one, as if this one had written nothing yet. */
+/** Removes a doctor and the doctor's answers from an open call, so that another doctor can start over. */
 export function beginCallAnew(backend: Backend, question: Question, doctorId: string): void {
   const { stage, doctorIds = [] } = callOf(question, backend.now()) ?? {};
   if (!callIsOpen(backend, question) || !doctorIds.includes(doctorId)) return;
@@ -280,17 +271,14 @@ export function beginCallAnew(backend: Backend, question: Question, doctorId: st
     notifyAboutQuestion(backend, question, 'callWithoutDoctor', { doctorId });
 }
 
-/** No active doctor holds the call that lies ahead, or was asked to take it over. */
+/** True if no active doctor holds the upcoming call or was asked to take it over. */
 export function callIsDeserted(backend: Backend, question: Question): boolean {
   const call = callAhead(question, backend.now());
   const doctorIds = [...(call?.doctorIds ?? []), ...awaitedDoctors(question)];
   return !!call && !doctorIds.some((doctorId) => isActiveDoctor(backend, doctorId));
 }
 
-/**
- * Somebody else gets a call whose doctors have been deactivated, or one whose hour has passed without it: they no longer
- * have it, and everybody hears so. Whoever has written after a meeting has held it.
- */
+/** Before new doctors get a call, releases its former doctors if the call was missed or they are all deactivated. */
 export function handOverCall(backend: Backend, question: Question, newDoctorIds: readonly string[]): void {
   const call = callOf(question, backend.now());
   const former = call?.doctorIds.filter((doctorId) => !newDoctorIds.includes(doctorId)) ?? [];
@@ -308,10 +296,7 @@ export function handOverCall(backend: Backend, question: Question, newDoctorIds:
   }
 }
 
-/**
- * Both sides are reminded of their call, and no patient waits for a doctor who can't come. Where no time was agreed on, the
- * doctor may have to propose others.
- */
+/** Reminds both sides of their call, or notifies one of them that a doctor or a possible time is missing. */
 export function remindOfCall(backend: Backend, question: Question): void {
   const call = callAhead(question, backend.now());
   if (call) {

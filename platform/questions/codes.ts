@@ -10,7 +10,6 @@ import { QuestionType } from '../../model/tables/question-kinds';
 import type { Backend } from '../backend';
 import { settingsNamed } from '../data/settings';
 
-/** One use of a code, as the code keeps it. */
 export interface CodeUse {
   userId?: string;
   questionId: string;
@@ -22,11 +21,9 @@ export const usesOf = ({ usages = [] }: DiscountCode) => usages as CodeUse[];
 export const codeNamed = ({ codes }: Backend, text: string): DiscountCode | undefined =>
   codes.findOne(({ code }) => code === text.toUpperCase());
 
-/** The codes of one kind that somebody passes on, or was given. */
 export const codesOf = ({ codes }: Backend, ownerId: string, type: DiscountType): DiscountCode[] =>
   codes.find((code) => code.ownerId === ownerId && code.discountType === type);
 
-/** Adds an active code that nobody has used. */
 export const addCode = (
   { codes, now }: Backend,
   owner: User,
@@ -47,12 +44,11 @@ const referralTypes: (DiscountType | undefined)[] = [
   DiscountType.DOCTOR,
 ];
 
-/** Friends' codes are for those who have used none yet. */
+/** Codes from friends, ambassadors and doctors are only for users who have never used a code. */
 const comesTooLate = ({ codes }: Backend, { discountType }: DiscountCode, userId: string | undefined) =>
   referralTypes.includes(discountType) &&
   !!codes.findOne((code) => usesOf(code).some((use) => use.userId === userId));
 
-/** The code may be used once more, by this user too. */
 export function hasUsesLeft(backend: Backend, code: DiscountCode, userId: string | undefined): boolean {
   const { usageLimitGlobal, usageLimitPerUser } = code;
   const own = usesOf(code).filter((use) => use.userId === userId).length;
@@ -61,18 +57,16 @@ export function hasUsesLeft(backend: Backend, code: DiscountCode, userId: string
   return isLeft && !comesTooLate(backend, code, userId);
 }
 
-/** What a code is to be used for. */
 export interface CodePurpose {
   userId: string | undefined;
   doctorId: string;
   isFollowUp: boolean;
 }
 
-/** Switched off, an ambassador has neither a code nor rewards any more. */
+/** A former ambassador's code is no longer valid, and earns no rewards. */
 export const isFormerAmbassador = (user: User | undefined): boolean =>
   user?.patientProfile?.isAmbassador === false;
 
-/** A friend's code counts where its owner was told that it does. */
 function countsForFriend(
   backend: Backend,
   code: DiscountCode,
@@ -80,7 +74,7 @@ function countsForFriend(
 ): boolean {
   switch (code.discountType) {
     case DiscountType.DOCTOR:
-      // New patients find the doctor's own profile with it.
+      // A doctor's code is for questions to this doctor, by patients who have never paid for a question.
       return (
         code.ownerId === doctorId &&
         !isFollowUp &&
@@ -93,7 +87,7 @@ function countsForFriend(
   }
 }
 
-/** Why the patient can't use the code on such a question. All but the first reason are told. */
+/** Returns why the patient can't use the code for this question. The client shows every reason except "unknown". */
 export function codeObstacle(
   backend: Backend,
   text: string,
@@ -107,7 +101,7 @@ export function codeObstacle(
   if (code.targetDoctorId && code.targetDoctorId !== doctorId) return 'unknown';
   if (code.expiresAt && code.expiresAt <= backend.now()) return 'unknown';
 
-  // A reward is for the one who has earned it, any other code for everybody else.
+  // A reward code works only for its owner, and any other code only for other users.
   const isOwn = code.ownerId === userId;
   const isReward = code.discountType === DiscountType.REWARD;
   if (isReward && !isOwn) return 'unknown';
@@ -120,14 +114,13 @@ export function codeObstacle(
   return countsForFriend(backend, code, purpose) ? undefined : 'unknown';
 }
 
-/** What the code takes off. A friend's code is worth what the platform gives to new patients. */
+/** Returns the discount that the code gives. For codes from friends, the referral settings define it. */
 export function worthOf(backend: Backend, code: DiscountCode): Pick<DiscountCode, 'value' | 'valueType'> {
   if (code.discountType !== DiscountType.USER) return pick(code, ['value', 'valueType']);
   const { discountValue } = settingsNamed(backend, settings.REFERRAL_SETTINGS) ?? {};
   return { value: discountValue, valueType: ValueType.FLAT };
 }
 
-/** For a code that nobody can guess. */
 export function unusedRandomCode(backend: Backend): string {
   const text = newId().slice(0, 8).toUpperCase();
   return codeNamed(backend, text) ? unusedRandomCode(backend) : text;

@@ -13,18 +13,17 @@ import { refused } from '../ddp/shapes';
 import { rewardAmbassador } from './ambassador-rewards';
 import { codeNamed, codeObstacle, CodePurpose, CodeUse, hasUsesLeft, usesOf, worthOf } from './codes';
 
-/** Whose code or credits are to lower the price of what. */
 interface Payer extends CodePurpose {
-  /** On a practice page only its doctor's codes count. */
+  /** Set for questions in a practice, where only its doctor's own codes are valid. */
   practiceDoctor?: DoctorProfile;
 }
 
-/** What there is to pay after the code or the credits that the patient has chosen, and what the question keeps of it. */
+/** Returns the price after the chosen code or credits, with the discount to save in the question. */
 export function priceFor(
   backend: Backend,
   lines: readonly PriceLine[],
   payer: Payer,
-  { promoCode, userCredits }: { promoCode?: string; /** More than 0: to be used. */ userCredits?: number },
+  { promoCode, userCredits }: { promoCode?: string; userCredits?: number },
 ): Bill {
   const { price: oldPrice } = calculateBill(lines);
   if (!oldPrice) return { price: 0 };
@@ -43,7 +42,6 @@ export function priceFor(
 const creditsOf = ({ users }: Backend, userId: string | undefined): number =>
   users.get(userId)?.patientProfile?.credits ?? 0;
 
-/** What the code does today: nothing when it can't be used. */
 function reductionNow(
   backend: Backend,
   text: string,
@@ -58,17 +56,16 @@ function reductionNow(
   return { by: 'code', ...pick(code, ['code', 'discountType']), worth: worthOf(backend, code) };
 }
 
-/** What a question costs, and what has lowered that. */
 interface Bill extends Pick<Question, 'discountProperties' | 'credits'> {
-  /** Lei. */
+  /** In lei. */
   price: number;
 }
 
-/** What the platform pays in the patient's place, in lei: it isn't the doctor's loss. */
+/** Returns the part of the price that the platform pays, in lei. The doctor's fee isn't reduced by this part. */
 export const paidByPlatform = ({ price, credits = 0, discountProperties }: Bill): number =>
   discountProperties?.discountType ? discountProperties.oldPrice! - price : credits;
 
-/** The question with another bill. What is asked in a practice brings its doctor a part of that. */
+/** Returns the question's fields for a new price. In a practice, the doctor's fee depends on the price. */
 function withBill({ type }: Question, bill: Bill): Partial<Question> {
   const { price, credits, discountProperties } = bill;
   const goesByPrice = type?.isForVirtualPractice && !type.hasFinalFee;
@@ -76,30 +73,29 @@ function withBill({ type }: Question, bill: Bill): Partial<Question> {
   return { type: { ...type, price, doctorFee }, credits, discountProperties };
 }
 
-/** The question as it was charged, whatever has become of its price since then. */
+/** Returns the question's fields with the price that the patient was charged instead of the current price. */
 export const asCharged = (question: Question, { type, credits, discountProperties }: Question) =>
   withBill(question, { price: type?.price ?? 0, credits, discountProperties });
 
-/** The question at its full price again. */
 export const withoutDiscounts = (question: Question): Partial<Question> => {
   const { type, credits = 0, discountProperties } = question;
   return withBill(question, { price: discountProperties?.oldPrice ?? (type?.price ?? 0) + credits });
 };
 
-/** The platform's code that the question was asked with; those of a practice have no type. */
+/** Returns the platform's code that was used for the question. Codes of a practice have no `discountType`. */
 const codeOf = (backend: Backend, { type, discountProperties }: Question) =>
   discountProperties?.code && (discountProperties.discountType || !type?.isForVirtualPractice)
     ? codeNamed(backend, discountProperties.code)
     : undefined;
 
-/** Nobody has spent what the question is to be paid with: the patient's credits, or the last use of a code. */
+/** True if the patient still has the credits for the question, and its code can still be used. */
 export function discountsAreLeft(backend: Backend, question: Question): boolean {
   const { owner, credits = 0 } = question;
   const code = codeOf(backend, question);
   return credits <= creditsOf(backend, owner) && (!code || hasUsesLeft(backend, code, owner));
 }
 
-/** What took something off the question's price when it was asked would do so today. */
+/** True if the question's discount would still be granted today. */
 export function discountsStillHold(backend: Backend, question: Question): boolean {
   const { owner: userId, chosenDoctor: doctorId = '', parentId, type, discountProperties } = question;
   const practiceDoctor = type?.isForVirtualPractice ? backend.users.get(doctorId)?.doctorProfile : undefined;
@@ -116,7 +112,7 @@ export function addCredits({ users }: Backend, userId: string | undefined, amoun
   });
 }
 
-/** Uses up the code and the credits of a question that has been paid, and rewards who gave the code away. */
+/** Uses up the code and credits of a paid question, and rewards the user who passed on the code. */
 export function useDiscounts(backend: Backend, question: Question): void {
   const { _id: questionId, owner, credits = 0 } = question;
   addCredits(backend, owner, -credits);

@@ -7,7 +7,7 @@ import { callFailed, callIsOpen } from './calls';
 import { removeTestimonials } from './feedback';
 import { openClarification, removeQuestion } from './thread';
 
-/** The question is at its end: all sides of a call that lies ahead are told, or else the doctors who were to answer. */
+/** Cancels the question's call and clarification, and notifies everybody concerned. */
 export function questionIsOver(backend: Backend, question: Question): void {
   const clarification = openClarification(backend, question);
   if (clarification) endQuestion(backend, clarification);
@@ -21,25 +21,23 @@ export function questionIsOver(backend: Backend, question: Question): void {
     return;
   }
   notifyAwaitedDoctors(backend, question, 'answerNotNeeded');
-  // Whoever has proposed times keeps them free.
+  // Notify the doctor who was keeping the proposed times free.
   const { doctorId } = standingProposal(question) ?? {};
   if (callIsOpen(backend, question)) notifyAboutQuestion(backend, question, 'answerNotNeeded', { doctorId });
 }
 
-/** Nobody is to answer the question any more. */
 export function endQuestion(backend: Backend, question: Question): void {
   questionIsOver(backend, question);
   backend.questions.update(question._id, { noAnswerNeeded: true });
 }
 
-/** The question goes, and with it what its patient has said of the answers. */
 export function deleteQuestion(backend: Backend, question: Question): void {
   questionIsOver(backend, question);
   removeTestimonials(backend, question);
   removeQuestion(backend, question);
 }
 
-/** The patient's account is about to go: nobody will read an answer any more, or come to a call. */
+/** Closes the open questions and calls of a patient whose account is about to be deleted. */
 export function endQuestionsOf(backend: Backend, patientId: string): void {
   backend.questions
     .find(({ owner }) => owner === patientId)

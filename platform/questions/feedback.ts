@@ -14,7 +14,7 @@ const testimonialFields = [
   'feedbackImage',
 ] as const;
 
-/** The entry that the doctor's profile has for the feedback on an answer: only an approved thank-you has one. */
+/** Returns the testimonial for the doctor's profile, if the feedback is positive, approved and contains a text. */
 export function testimonialOf(
   { _id, answers }: Question,
   answerIndex: number,
@@ -24,7 +24,6 @@ export function testimonialOf(
   return { questionId: _id, answerIndex, ...pick(feedback, testimonialFields) };
 }
 
-/** Changes the feedback on an answer, and the doctor's testimonials with it. */
 export function changeFeedback(
   { questions, users, now }: Backend,
   questionId: string,
@@ -49,7 +48,7 @@ export function changeFeedback(
   });
 }
 
-/** Doctors show no words whose question is gone: nobody could hide them any more. */
+/** Removes a deleted question's testimonials, because its doctors could no longer hide them. */
 export function removeTestimonials({ users }: Backend, { _id, answers = [] }: Question): void {
   for (const { doctorId } of answers) {
     const { doctorProfile } = users.get(doctorId) ?? {};

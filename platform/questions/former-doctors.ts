@@ -1,6 +1,5 @@
 import type { Question } from '../../model/records/question';
 
-/** What changes about a question that these doctors get, be it once more. */
 export const withDoctors = (
   { assignedDoctors = [], formerDoctors }: Question,
   doctorIds: readonly string[],
@@ -10,7 +9,6 @@ export const withDoctors = (
   formerDoctors: formerDoctors?.filter((former) => !doctorIds.includes(former)),
 });
 
-/** What changes about a question once these doctors no longer have it. */
 export const withoutDoctors = (
   { assignedDoctors = [], formerDoctors = [], acceptedBy = '' }: Question,
   doctorIds: readonly string[],

@@ -10,7 +10,7 @@ import type { CheckedForm } from './question-form';
 type InterpretedForm = Pick<PricedForm, 'medicalTests' | 'medicalImagistics'>;
 type Chosen = CheckedForm['medicalTests'][number]['medicalTestType'];
 
-/** The form's entries as the platform's own catalogue has them, with its names, prices and fees. */
+/** Returns the ordered interpretations, with names, prices and fees from the catalogue instead of the form. */
 export function interpretationsOf(
   { users, medicalTests: catalogue }: Backend,
   doctorId: string,
@@ -54,7 +54,7 @@ export function interpretationsOf(
         medicalImagisticSubtype: (entry.medicalImagisticSubtype ?? []).map((subtype) =>
           offeredSubtype(type, subtype),
         ),
-        // The patient may have tried both ways; the chosen one counts.
+        // The patient may have filled in both the upload and the link. Only the chosen way counts.
         archive: isUploaded ? entry.archive : [],
         uploadLink: isUploaded ? '' : entry.uploadLink!,
         uploadLinkInfo: isUploaded ? '' : (entry.uploadLinkInfo ?? ''),
@@ -63,7 +63,7 @@ export function interpretationsOf(
   };
 }
 
-/** Questions of old don't tell what their interpretations earn. The catalogue does, as far as it still has their names. */
+/** Adds the fees that older questions lack. A test that has since been renamed or removed gets a fee of 0. */
 export function withFees(
   { medicalTests: catalogue }: Backend,
   doctorId: string,
@@ -95,10 +95,7 @@ export function withFees(
   };
 }
 
-/**
- * Imaging that a clarification brings once more, since the doctor couldn't open it. It stands in the place that it has in
- * the question before, where it was named and paid for.
- */
+/** Returns the imaging that was sent with a clarification. `sent` has the same order as the paid imaging. */
 export const imagingAnew = (
   { medicalImagistics = [] }: Question,
   sent: CheckedForm['medicalImagistics'],

@@ -5,7 +5,7 @@ import type { Backend } from '../backend';
 
 const FIRST_NUMBER = 10_001;
 
-/** Invoices what the patient has paid, or, with a negative price, what was returned. */
+/** Creates the invoice for a payment, or for a refund if the price is negative. */
 export function issueInvoice(
   { users, invoices, now }: Backend,
   question: Question,

@@ -4,8 +4,8 @@ import { getAnonymousId, referenceOf } from '../../model/rules/anonymous-id';
 import { isWaitingFor } from '../../model/rules/awaited-answers';
 
 /**
- * Whether the question stands in the user's list, which shows each conversation by its latest question. What a doctor has
- * yet to answer stands there by itself.
+ * True if the question is in this list of the user. A conversation is listed by its latest question, except in the
+ * list of questions that need the doctor's answer.
  */
 export function isListed(question: Question, filter: QuestionFilter | '', userId: string): boolean {
   if (filter === questionFilters.DOCTOR_ASSIGNED) return isWaitingFor(question, userId);
@@ -15,7 +15,7 @@ export function isListed(question: Question, filter: QuestionFilter | '', userId
   return filter === questionFilters.DOCTOR_ANSWERED && isAnsweredBy;
 }
 
-/** What people look for a conversation by: what its card shows them. Doctors know their patients by nickname alone. */
+/** Returns the texts that a search compares. Doctors see only the patient's nickname, so the name isn't included. */
 export function searchedTexts(
   {
     title,
@@ -30,7 +30,7 @@ export function searchedTexts(
   userId: string,
   nameOf: (doctorId: string) => string,
 ): (string | undefined)[] {
-  // The card stands for the whole conversation, and its invoices name each question of it.
+  // A conversation is found by the reference of any of its questions, which is printed on the invoices.
   const references = Array.from({ length: index + 1 }, (_, at) => `#${referenceOf({ baseId, index: at })}`);
   if (owner !== userId) {
     return [title, ...references, patientDetails?.nickname ?? `Anonim ${getAnonymousId(owner)}`];

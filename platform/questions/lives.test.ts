@@ -15,10 +15,9 @@ import { createPlatform, LocalPlatform } from '../platform';
 import { blankForm, userEnv } from './blank-form';
 import { recordPayment } from './payment';
 
-/** Whole lives of questions: what patient, doctor, administrators, mails and invoices say of each has to agree. */
 let platform: LocalPlatform;
 let admin: Person;
-/** Of the platform's time, in milliseconds. */
+/** How far the platform's clock is ahead, in milliseconds. */
 let passed = 0;
 type Person = Awaited<ReturnType<typeof signedIn>>;
 
@@ -38,7 +37,7 @@ function pass(hours: number): void {
   passed += hours * HOUR;
   runDueEvents(platform.backend);
 }
-/** One after the other, these are the doctors whom questions to the first available one go to. */
+/** Sets the groups of doctors that questions for the first available doctor go to, in this order. */
 function onCall(...groups: Person[][]): void {
   const name = settings.DYNAMIC_DOCTORS_GROUPS;
   const ids = groups.map((group) => group.map(({ _id }) => _id));
@@ -64,7 +63,7 @@ const newDoctor = (profile: Partial<DoctorProfile> = {}) =>
   });
 const ownTariff: PriceSettings = { ...DefaultPriceSettings, basePrice: 90, baseFee: 40, followupFee: 25 };
 
-/** The patient asks, and pays where there is something to pay. */
+/** Asks a question for the patient, and pays unless it is free. */
 async function ask(patient: Person, to: string, form: Partial<QuestionForm> = {}, parent?: string) {
   const { mobilpay } = await patient.client.call(
     'createQuestion',
@@ -78,7 +77,7 @@ async function answer({ client }: Person, questionId: string, asksBack = false) 
   await client.call('acceptQuestion', questionId);
   await client.call('answerQuestion', questionId, 'Ceai.', asksBack, false, []);
 }
-/** What the doctor reads on the card of a question. */
+/** Returns the fee that the doctor sees on the question's card. */
 async function promisedTo({ client }: Person, questionId: string) {
   await client.subscribe('question', questionId);
   return (client.records('questions').get(questionId)!['type'] as { doctorFee: number }).doctorFee;
@@ -89,16 +88,12 @@ const mailsTo = (reader: Person) =>
     .filter(({ channel, to }) => channel === 'email' && to === reader.record().emails![0]!.address)
     .map(({ text }) => text);
 
-/** In lei. */
+/** All amounts are in lei. */
 interface Sums {
-  /** On the patient's question. */
   price: number;
   invoices: (number | undefined)[];
-  /** What the patient's mails name. */
   mailed: number[];
-  /** On the doctor's question, and on the administrators'. */
   fee: number;
-  /** What the doctor can withdraw. */
   owed: number;
 }
 
@@ -122,24 +117,24 @@ async function sumsOf(questionId: string, patient: Person, doctor: Person): Prom
 }
 const tasks = async () => (await admin.client.call('tasks')).taskQuestions.map(({ _id }) => _id);
 
-/** What happens to a question, and whose it is in the end. */
+/** Takes a question from start to end, and returns it with its patient and its last doctor. */
 type Life = () => Promise<{ question: string; patient: Person; doctor: Person }>;
 
 test.each<[name: string, life: Life, sums: Sums]>([
   [
-    'a doctor who asks for a clarification is paid once, with the final answer',
+    'a doctor who asks for a clarification earns the fee once, with the final answer',
     async () => {
       const [patient, doctor] = [await newPatient(), await newDoctor({ priceSettings: ownTariff })];
       const question = await ask(patient, doctor._id);
       expect(await promisedTo(doctor, question)).toBe(40);
       await answer(doctor, question, true);
       expect(await owedTo(doctor)).toBe(0);
-      // What the doctor has asked for is taken also while nobody can ask anything else.
+      // The patient can send a clarification although the doctor takes no new questions.
       const { doctorProfile } = doctor.record();
       platform.data.users.update(doctor._id, { doctorProfile: { ...doctorProfile!, status: 'red' } });
       await expect(ask(patient, doctor._id)).rejects.toMatchObject({ error: 409 });
       await answer(doctor, await ask(patient, doctor._id, { isFreeClarification: true }, question));
-      // Who has helped somebody is no longer new.
+      // The doctor's statistics count this patient once.
       const { activity, badges } = doctor.record().doctorProfile!;
       expect(activity).toMatchObject({ helped: 1 });
       expect(badges).toMatchObject({
@@ -153,14 +148,14 @@ test.each<[name: string, life: Life, sums: Sums]>([
     { price: 90, fee: 40, owed: 40, invoices: [90], mailed: [] },
   ],
   [
-    'a colleague who gets a question that its doctor has asked back about gets the clarifications, and alone is paid',
+    'a colleague who takes over a question gets the clarification and the whole fee',
     async () => {
       const [patient, doctor, colleague] = [await newPatient(), await newDoctor(), await newDoctor()];
       const question = await ask(patient, doctor._id);
       await answer(doctor, question, true);
       await admin.client.call('assignDoctorToQuestion', colleague._id, question);
       expect(await promisedTo(colleague, question)).toBe(22);
-      // The patient has had it open since before.
+      // The patient opened the form before the colleague took over.
       await answer(colleague, await ask(patient, doctor._id, { isFreeClarification: true }, question));
       expect([await owedTo(doctor), await promisedTo(doctor, question)]).toEqual([0, 0]);
       return { question, patient, doctor: colleague };
@@ -168,14 +163,14 @@ test.each<[name: string, life: Life, sums: Sums]>([
     { price: 60, fee: 22, owed: 22, invoices: [60], mailed: [] },
   ],
   [
-    'a question is paid for once, however many doctors answer it',
+    'only the first final answer to a question earns a fee',
     async () => {
       const [patient, doctor, colleague] = [await newPatient(), await newDoctor(), await newDoctor()];
       const question = await ask(patient, doctor._id);
       await answer(doctor, question, true);
       await admin.client.call('assignDoctorToQuestion', colleague._id, question);
       await answer(colleague, question);
-      // By then there is nothing left to clarify.
+      // The question has a final answer by now, so no clarification is needed.
       const clarified = ask(patient, doctor._id, { isFreeClarification: true }, question);
       await expect(clarified).rejects.toMatchObject({ error: 400 });
       const third = await newDoctor();
@@ -188,7 +183,7 @@ test.each<[name: string, life: Life, sums: Sums]>([
     { price: 60, fee: 22, owed: 22, invoices: [60], mailed: [] },
   ],
   [
-    'a doctor who answers free of charge since then is paid for what was asked before',
+    'a doctor who begins to answer free of charge still earns the fee of an earlier paid question',
     async () => {
       const [patient, doctor] = [await newPatient(), await newDoctor()];
       const question = await ask(patient, doctor._id);
@@ -201,7 +196,7 @@ test.each<[name: string, life: Life, sums: Sums]>([
     { price: 60, fee: 22, owed: 22, invoices: [60], mailed: [] },
   ],
   [
-    'two follow-ups that are paid one after the other are both answered, and both earn',
+    'two follow-ups to the same question can both be paid and answered, and both earn a fee',
     async () => {
       const [patient, doctor] = [await newPatient(), await newDoctor()];
       const question = await ask(patient, doctor._id);
@@ -224,7 +219,7 @@ test.each<[name: string, life: Life, sums: Sums]>([
     { price: 60, fee: 22, owed: 66, invoices: [60], mailed: [] },
   ],
   [
-    'the first available doctor earns the own tariff, and nobody else is asked any more',
+    'the first available doctor earns a fee at their own rate, and other doctors are released',
     async () => {
       const patient = await newPatient();
       const [doctor, colleague] = [await newDoctor({ priceSettings: ownTariff }), await newDoctor()];
@@ -234,7 +229,7 @@ test.each<[name: string, life: Life, sums: Sums]>([
       await answer(doctor, question);
       expect(await colleague.client.call('assignedQuestionsCount')).toBe(0);
       await expect(answer(colleague, question)).rejects.toMatchObject({ error: 409 });
-      // What an administrator sets holds for whoever answers.
+      // A fee that an administrator has set applies to any doctor who answers.
       const next = await toFirstAvailable(patient);
       await admin.client.call('updateQuestionDoctorFee', next, 30);
       expect(await promisedTo(doctor, next)).toBe(30);
@@ -243,7 +238,7 @@ test.each<[name: string, life: Life, sums: Sums]>([
     { price: 60, fee: 40, owed: 40, invoices: [60], mailed: [] },
   ],
   [
-    'a colleague who takes over what the first available doctor has asked back about earns the own tariff',
+    'a colleague who takes over from the first available doctor earns a fee at their own rate',
     async () => {
       const patient = await newPatient();
       const [doctor, colleague] = [await newDoctor(), await newDoctor({ priceSettings: ownTariff })];
@@ -253,7 +248,7 @@ test.each<[name: string, life: Life, sums: Sums]>([
       await admin.client.call('assignDoctorToQuestion', colleague._id, question);
       expect(await promisedTo(colleague, question)).toBe(40);
       await answer(colleague, await ask(patient, doctor._id, { isFreeClarification: true }, question));
-      // What was earned stays as it is.
+      // A price change doesn't affect a fee that was already earned.
       const { doctorProfile } = colleague.record();
       platform.data.users.update(colleague._id, {
         doctorProfile: { ...doctorProfile!, priceSettings: undefined },
@@ -263,7 +258,7 @@ test.each<[name: string, life: Life, sums: Sums]>([
     { price: 60, fee: 40, owed: 40, invoices: [60], mailed: [] },
   ],
   [
-    'a second opinion on tests costs and earns what was agreed for them, whatever they are called by now',
+    'a second opinion on medical tests keeps the original prices and fees after the catalogue has changed',
     async () => {
       const [patient, another] = [await newPatient(), await newDoctor()];
       const name = { ro: 'Analize', en: 'Tests' };
@@ -298,7 +293,7 @@ test.each<[name: string, life: Life, sums: Sums]>([
     { price: 310, fee: 122, owed: 122, invoices: [310], mailed: [] },
   ],
   [
-    'a second opinion on a line that was asked in a practice costs what a line does',
+    'a second opinion on a short question from a practice costs the basic price',
     async () => {
       const practice = { enabled: true, status: true, basePrice: 50 };
       const [patient, another] = [await newPatient(), await newDoctor()];
@@ -307,7 +302,7 @@ test.each<[name: string, life: Life, sums: Sums]>([
       const question = await ask(patient, doctor._id, inPractice);
       const copy = await ask(patient, another._id, { duplicateQuestionId: question });
       await answer(another, copy);
-      // What a practice includes can still be written there, and is asked again with all of it.
+      // Long texts are included in a practice, but cost extra in a second opinion.
       const long = 'a'.repeat(1200);
       await patient.client.call('editQuestion', question, 'Tuse', long, []);
       const again = await ask(patient, another._id, { duplicateQuestionId: question, description: long });
@@ -317,7 +312,7 @@ test.each<[name: string, life: Life, sums: Sums]>([
     { price: 60, fee: 22, owed: 22, invoices: [60], mailed: [] },
   ],
   [
-    'a second opinion costs no more for extras that were ticked because they are free',
+    'extras that were free in the original question cost nothing in a second opinion',
     async () => {
       const [patient, doctor, another] = [await newPatient(), await newDoctor(), await newDoctor()];
       const until = (freeFor: number) => {
@@ -337,7 +332,7 @@ test.each<[name: string, life: Life, sums: Sums]>([
     { price: 60, fee: 22, owed: 22, invoices: [60], mailed: [] },
   ],
   [
-    'a refund cancels the fee, and nobody waits or is waited for any more',
+    'a refund cancels the fee and ends the question for patient and doctor',
     async () => {
       const [patient, doctor] = [await newPatient(), await newDoctor()];
       const waiting = await ask(patient, doctor._id);
@@ -347,7 +342,7 @@ test.each<[name: string, life: Life, sums: Sums]>([
       expect(mailsTo(doctor)[0]).toContain('nu mai așteaptă un răspuns');
       expect(mailsTo(patient)[0]).toContain('primești înapoi 60 lei');
 
-      // What the doctor has asked for belongs to the same payment.
+      // Refunding a question also ends its clarification.
       const clarify = (question: string) => ask(patient, doctor._id, { isFreeClarification: true }, question);
       const unclear = [await ask(patient, doctor._id), await ask(patient, doctor._id)] as const;
       for (const question of unclear) await answer(doctor, question, true);
@@ -368,7 +363,7 @@ test.each<[name: string, life: Life, sums: Sums]>([
     { price: 60, fee: 22, owed: 0, invoices: [60, -60], mailed: [60, 60, 60, 60] },
   ],
   [
-    'a conversation goes on from a follow-up whose money was given back',
+    'a conversation can continue after a refunded follow-up',
     async () => {
       const [patient, doctor] = [await newPatient(), await newDoctor()];
       const question = await ask(patient, doctor._id);
@@ -385,7 +380,7 @@ test.each<[name: string, life: Life, sums: Sums]>([
     { price: 25, fee: 12, owed: 34, invoices: [25], mailed: [25] },
   ],
   [
-    'a question that is taken from its doctor goes on to the next ones, as if nobody had had it',
+    'a question that is taken from its doctor goes to the next group of doctors',
     async () => {
       const [patient, doctor, colleague] = [await newPatient(), await newDoctor(), await newDoctor()];
       onCall([doctor], [colleague]);
@@ -407,7 +402,7 @@ test.each<[name: string, life: Life, sums: Sums]>([
     { price: 60, fee: 22, owed: 22, invoices: [60], mailed: [] },
   ],
   [
-    'a question that nobody takes in time becomes a task, and so does one whose doctor is gone',
+    'a question becomes a task for administrators if nobody accepts it in time, or if its doctor is gone',
     async () => {
       const [patient, doctor, chosen] = [await newPatient(), await newDoctor(), await newDoctor()];
       onCall([doctor]);
@@ -433,7 +428,7 @@ test.each<[name: string, life: Life, sums: Sums]>([
     { price: 60, fee: 22, owed: 22, invoices: [60], mailed: [] },
   ],
   [
-    'a video meeting that is handed to a colleague is theirs alone, and everybody knows',
+    'a colleague who takes over a video meeting holds it alone, and everybody is notified',
     async () => {
       const [patient, doctor, colleague] = [await newPatient(), await newDoctor(), await newDoctor()];
       const date = recordedDay(dayKey(new Date(Date.now() + 9 * DAY)));
@@ -464,13 +459,13 @@ test.each<[name: string, life: Life, sums: Sums]>([
       expect(mailsTo(doctor)[0]).toContain(`${inPrint(9)}, nu mai are loc`);
       expect(await doctor.client.call('assignedQuestionsCount')).toBe(0);
 
-      // Whoever is deactivated may not come.
+      // A meeting whose doctor is deactivated becomes a task for administrators.
       expect(await tasks()).not.toContain(question);
       await admin.client.call('updateDoctorVerifiedStatus', false, colleague._id);
       expect(await tasks()).toContain(question);
       await admin.client.call('updateDoctorVerifiedStatus', true, colleague._id);
 
-      // What is written before it earns nothing.
+      // An answer before the meeting earns no fee.
       await answer(colleague, question);
       expect(await owedTo(colleague)).toBe(0);
       passed = slot.interval.endingTime.getTime() - Date.now() + MINUTE;
@@ -484,7 +479,7 @@ test.each<[name: string, life: Life, sums: Sums]>([
   expect(await sumsOf(question, patient, doctor)).toEqual(sums);
 });
 
-test('a conversation that had expired is no cheaper once the question that reopened it is paid back', async () => {
+test('a follow-up to an expired conversation costs the full price again after an earlier follow-up was refunded', async () => {
   const [patient, doctor] = [await newPatient(), await newDoctor()];
   const priceOf = (id: string) => platform.data.questions.get(id)!.type!.price;
   const question = await ask(patient, doctor._id);
@@ -497,7 +492,7 @@ test('a conversation that had expired is no cheaper once the question that reope
   expect(priceOf(await ask(patient, doctor._id, {}, reopened))).toBe(60);
 });
 
-test('a conversation of a practice goes on with a colleague who has none, at the usual price', async () => {
+test("a colleague without a practice continues a practice conversation at the colleague's usual price", async () => {
   const practice = { enabled: true, status: true, basePrice: 50, followupPrice: 30 };
   const doctor = await newDoctor({ virtualPractice: practice });
   const [patient, colleague] = [await newPatient(), await newDoctor({ priceSettings: ownTariff })];
@@ -512,7 +507,7 @@ test('a conversation of a practice goes on with a colleague who has none, at the
   });
 });
 
-test('who has paid for an answer hears how to get the money back, also when a clarification is closed', async () => {
+test('closing a clarification tells the patient how to get the money back', async () => {
   const [patient, doctor] = [await newPatient(), await newDoctor()];
   const question = await ask(patient, doctor._id);
   await answer(doctor, question, true);
@@ -521,7 +516,7 @@ test('who has paid for an answer hears how to get the money back, also when a cl
   expect(mailsTo(patient)[0]).toContain('încheiată fără răspuns. Ai plătit 60 lei');
 });
 
-test('a question that is closed leaves nobody waiting, also where it is free of charge or was clarified', async () => {
+test('closing or deleting a question leaves no doctor waiting, and notifies the people concerned', async () => {
   const [patient, doctor] = [await newPatient(), await newDoctor({ freeAnswer: true })];
   const free = await ask(patient, doctor._id);
   await admin.client.call('markQuestionAsEnded', free);
@@ -532,7 +527,7 @@ test('a question that is closed leaves nobody waiting, also where it is free of 
   const question = await ask(patient, another._id);
   await answer(another, question, true);
   await ask(patient, another._id, { isFreeClarification: true }, question);
-  // What was paid for it would go with it.
+  // A paid question without a final answer can't be deleted before it is refunded.
   await expect(admin.client.call('deleteQuestion', question)).rejects.toMatchObject({ error: 409 });
   await admin.client.call('refundQuestion', question);
   await admin.client.call('deleteQuestion', question);
@@ -544,7 +539,7 @@ test('a question that is closed leaves nobody waiting, also where it is free of 
   ]);
 });
 
-test('what was said of a deleted question leaves the profile of its doctor', async () => {
+test("deleting a question removes its testimonials from the doctor's profile", async () => {
   const [patient, doctor] = [await newPatient(), await newDoctor()];
   const question = await ask(patient, doctor._id);
   await answer(doctor, question);
@@ -556,7 +551,7 @@ test('what was said of a deleted question leaves the profile of its doctor', asy
   expect(doctor.record().doctorProfile!.feedbacks).toEqual([]);
 });
 
-test('a doctor who is deactivated holds nobody up, and promises nothing', async () => {
+test('open questions and consultations of a deactivated doctor become tasks for administrators', async () => {
   const [patient, doctor] = [await newPatient(), await newDoctor()];
   const [waiting, answered] = [await ask(patient, doctor._id), await ask(patient, doctor._id)];
   await answer(doctor, answered);
@@ -574,7 +569,7 @@ test('a doctor who is deactivated holds nobody up, and promises nothing', async 
   expect(mailsTo(patient).join()).not.toContain('expiră');
 });
 
-test('a fee that its doctor has withdrawn stays as it was paid', async () => {
+test("an administrator can't change a fee after its doctor has withdrawn it", async () => {
   const [patient, doctor] = [await newPatient(), await newDoctor()];
   const question = await ask(patient, doctor._id);
   await answer(doctor, question);
@@ -588,7 +583,7 @@ test('a fee that its doctor has withdrawn stays as it was paid', async () => {
   });
 });
 
-test('a fee that an administrator gives a clarification is paid too, unless its doctor has withdrawn since', async () => {
+test("a fee that an administrator sets for a clarification is paid too, and can't be changed after a withdrawal", async () => {
   const [patient, doctor] = [await newPatient(), await newDoctor()];
   const question = await ask(patient, doctor._id);
   await answer(doctor, question, true);
@@ -604,7 +599,7 @@ test('a fee that an administrator gives a clarification is paid too, unless its 
   await expect(late).rejects.toMatchObject({ error: 400 });
 });
 
-test('the question is whose who accepted it last, and with the final answer nobody else’s', async () => {
+test('only the doctor who accepted a question last can answer it', async () => {
   const [patient, doctor, colleague] = [
     await newPatient(),
     await newDoctor({ lastName: 'Radu' }),

@@ -48,14 +48,14 @@ test.each([
   ['http://localhost:0', 'https://localhost.elsewhere.example'],
   ['app://localhost', 'app://localhost'],
   ['https://localhost', 'https://localhost/'],
-])('patients come back from a payment to %s when the order names %s', (origin, named) => {
+])('a patient returns from the payment to %s when the order was sent from %s', (origin, named) => {
   const { data } = backend.cardProcessor.begin(stored(ask({})), named);
   expect(backend.cardProcessor.order(data)!.origin).toBe(origin);
 });
 
 const stored = (id: string) => backend.questions.get(id)!;
 
-test('a paid question is invoiced and reaches its doctor, once', () => {
+test('a paid question is invoiced and sent to its doctor once, even if its payment is reported twice', () => {
   const id = ask({ credits: 20 });
   recordPayment(backend, id, MobilpayErrorCode.INSUFFICIENT_FUNDS);
   expect(backend.invoices.find()).toEqual([]);
@@ -79,14 +79,14 @@ test('a paid question is invoiced and reaches its doctor, once', () => {
     notifications: [{ link: `conversations/${id}`, viewed: false }],
     unAcknowledgedNotifications: 1,
   });
-  // By SMS only to those who agreed to it.
+  // This doctor hasn't agreed to SMS on this topic.
   expect(backend.outbox.messages.map(({ channel, to }) => [channel, to])).toEqual([
     ['email', 'doctor@example.org'],
     ['push', 'doctor'],
   ]);
 });
 
-test('of two payments for one slot, one code, one balance or one first time the second is declined', () => {
+test('the second of two payments that need the same slot, code, credits or first-time discount is declined', () => {
   const [date, startingTime, endingTime] = ['00:00', '10:00', '10:30'].map(
     (at) => new Date(`2100-02-01T${at}Z`),
   );
@@ -108,7 +108,7 @@ test('of two payments for one slot, one code, one balance or one first time the 
     [{ videoMeetingDetails: { date: date!, interval } }],
     [{ discountProperties: { code: 'UNA' } }],
     [{ credits: 30 }],
-    // Whoever comes through one friend no longer comes through another.
+    // A patient can use the code of only one ambassador.
     [
       { ...newcomer, discountProperties: { code: 'ION' } },
       { ...newcomer, discountProperties: { code: 'EVA' } },
@@ -123,17 +123,17 @@ test('of two payments for one slot, one code, one balance or one first time the 
   expect(backend.invoices.find().map(({ number }) => number)).toEqual([10_001, 10_002, 10_003, 10_004]);
 });
 
-test('nobody pays for a question that was closed', () => {
+test("a closed question can't be paid", () => {
   const id = ask({ noAnswerNeeded: true });
   expect(() => restorePayment(backend, stored(id), 60, '')).toThrow();
-  // An administrator who tries to mark it as paid declines no card: its result may be on its way.
+  // An administrator can't mark the question as paid, and the card payment stays pending.
   recordPayment(backend, id, MobilpayErrorCode.MANUAL_PAYMENT);
   expect(stored(id).transactions).toEqual(pending);
   expect(recordPayment(backend, id)).toBe(MobilpayErrorCode.TRANSACTION_DECLINED);
   expect(stored(id).assignedDoctors).toBeUndefined();
 });
 
-test('what is no longer sold when the money comes is declined, and what a doctor takes later is not', () => {
+test("a card payment is declined only if the question can't be sent to any doctor later", () => {
   const [date, startingTime, endingTime] = ['00:00', '10:00', '10:30'].map(
     (at) => new Date(`2100-02-01T${at}Z`),
   );
@@ -161,7 +161,7 @@ test('what is no longer sold when the money comes is declined, and what a doctor
   ]).toEqual([APPROVED, APPROVED, MANUAL_PAYMENT]);
 });
 
-test("a friend's code rewards its owner", () => {
+test("using a friend's code rewards its owner", () => {
   backend.settings.insert({ name: settings.REFERRAL_SETTINGS, rewardValue: 10 });
   backend.users.insert({ _id: 'friend', patientProfile: { firstName: 'Ion', lastName: 'Pop' } });
   backend.codes.insert({ code: 'ION10', active: true, ownerId: 'friend', discountType: DiscountType.USER });
@@ -169,7 +169,7 @@ test("a friend's code rewards its owner", () => {
   expect(backend.users.get('friend')!.patientProfile!.credits).toBe(10);
 });
 
-test("an ambassador's levels bring what they promise, by mail", () => {
+test('an ambassador gets the reward of each level by e-mail', () => {
   const emails = [{ address: 'ion@example.org' }];
   const patientProfile = { firstName: 'Ion', lastName: 'Pop' };
   const { _id } = backend.users.insert({ emails, patientProfile });
@@ -190,7 +190,7 @@ test("an ambassador's levels bring what they promise, by mail", () => {
   const priorityUntil = backend.users.get(_id)!.patientProfile!.freePriorityFeatureExpiryDate!;
   expect(priorityUntil > new Date()).toBe(true);
 
-  // Whoever is no ambassador any more has nothing to give away, and earns nothing.
+  // A former ambassador's code isn't valid any more, and brings no rewards.
   expect(obstacle('ION20', 'new patient')).toBeUndefined();
   const owner = backend.users.get(_id)!;
   backend.users.update(_id, { patientProfile: { ...owner.patientProfile!, isAmbassador: false } });
@@ -201,7 +201,7 @@ test("an ambassador's levels bring what they promise, by mail", () => {
   expect(mailsToOwner()).toHaveLength(told);
 });
 
-test('an ambassador who reads English is told so of each reward', () => {
+test('an ambassador who reads English gets messages about rewards in English', () => {
   const { _id } = backend.users.insert({
     emails: [{ address: 'ann@example.org' }],
     patientProfile: { firstName: 'Ann', lastName: 'Hill' },
@@ -214,7 +214,7 @@ test('an ambassador who reads English is told so of each reward', () => {
   expect(mail?.text).toContain('Your code: ');
 });
 
-test("a doctor's code is for new patients, on the own profile", () => {
+test("a doctor's code works only for new patients who ask this doctor", () => {
   backend.codes.insert({ code: 'ANA20', active: true, ownerId: 'doctor', discountType: DiscountType.DOCTOR });
   const obstacle = (doctorId: string, isFollowUp = false) =>
     codeObstacle(backend, 'ANA20', { userId: 'patient', doctorId, isFollowUp });
@@ -226,7 +226,7 @@ test("a doctor's code is for new patients, on the own profile", () => {
   expect(obstacle('doctor')).toBe('unknown');
 });
 
-test('questions to the first available doctor go to the groups of the specialty in turn', () => {
+test("questions for the first available doctor go to the specialty's groups in turn", () => {
   ['a', 'b', 'c'].forEach((id) => backend.users.insert(doctor(id)));
   backend.settings.insert({
     _id: 'groups',

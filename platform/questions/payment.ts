@@ -40,18 +40,17 @@ import { joinThread } from './thread';
 const isPaid = (result: number | undefined) =>
   result === MobilpayErrorCode.APPROVED || result === MobilpayErrorCode.MANUAL_PAYMENT;
 
-/** The platform takes payments only while their switch is on. */
 export function requirePayments(backend: Backend): void {
   if (!isFlagOn(backend, FlagTypes.PAYMENT))
     throw new PlatformError(503, 'Momentan nu putem să procesăm plati');
 }
 
-/** The same for a question and for its copies at other doctors. */
+/** Returns an id that a question shares with its copies for other doctors. */
 const firstOf = ({ _id, type }: Question) => type?.duplicateQuestionId ?? _id;
 
 /**
- * All that is paid for but once: an unpaid question and the copies with which it is taken to other doctors. What is asked
- * again once one of them has been paid is a second opinion, and each doctor's is paid for.
+ * Returns the question and its copies, of which the patient may pay only one. After the first payment, further copies
+ * are second opinions: one per doctor may be paid, so only the copies for the same doctor are returned.
  */
 function paidOnce({ questions }: Backend, question: Question, doctorId = question.chosenDoctor): Question[] {
   const first = firstOf(question);
@@ -64,14 +63,14 @@ function paidOnce({ questions }: Backend, question: Question, doctorId = questio
 
 const resultTime = ({ transactions }: Question) => transactions?.[0]?.updatedAt?.getTime() ?? 0;
 
-/** A card was given, and nothing is known of it yet: until then nobody pays a second time. */
+/** Throws while the result of a card payment for the question is pending, so that nobody pays twice. */
 export function requireNoAwaitedResult(backend: Backend, question: Question, doctorId?: string): void {
   const { cardProcessor } = backend;
   const isAwaited = ({ _id }: Question) => cardProcessor.awaitsResult(_id, backend.now());
   if (paidOnce(backend, question, doctorId).some(isAwaited)) throw new PlatformError(PAYMENT_AWAITED);
 }
 
-/** After a long wait it was paid for in another place, before this payment came. */
+/** True if a copy of the question was paid while the result of this payment was pending. */
 export const wasPaidElsewhere = (backend: Backend, charged: Question): boolean =>
   paidOnce(backend, charged).some(
     (other) =>
@@ -85,14 +84,14 @@ const orderOf = ({ preference, type, isVideoMeeting, isFreeClarification }: Ques
   isFreeClarification,
 });
 
-/** Somebody has the question, or whom it is for still takes such ones. Who is only away answers it later. */
+/** True if the question has a doctor, or if its chosen doctor can take it, now or later. */
 const isStillSold = (backend: Backend, question: Question): boolean =>
   !lacksDoctor(question) ||
   canBeSentTo(backend, question.chosenDoctor, { ...orderOf(question), isFree: true });
 
 /**
- * Another try to pay for a question, at the price that the patient has read. If the code or the credits have been used up
- * meanwhile, it costs its full price from now on, which the patient is to read first.
+ * Starts another attempt to pay, at the price that the patient has read. If the code or credits can't be used any
+ * more, the price rises, and the patient has to read the new price first.
  */
 export function restorePayment(
   backend: Backend,
@@ -116,16 +115,15 @@ export function restorePayment(
 }
 
 /**
- * Records how the payment of a question ended, whichever way it was to be paid. One that succeeded sends the
- * question on its way; hearing of it again changes nothing. Returns the result that the question then shows:
- * a payment that came too late for its slot or its discount, or after the question was closed, is declined.
+ * Records the result of a payment, and sends a paid question to its doctor. Returns the recorded result: a payment
+ * that arrives too late is declined, for example if the question has been closed.
  */
 export function recordPayment(
   backend: Backend,
   questionId: string,
   result: number = MobilpayErrorCode.APPROVED,
   reference = newId().toUpperCase(),
-  /** The question as it was when its payment began: what was charged is what is recorded. */
+  /** The question as it was when its payment began, with the price that was charged. */
   charged = backend.questions.get(questionId),
 ): number {
   const question = backend.questions.get(questionId);
@@ -135,12 +133,12 @@ export function recordPayment(
 
   const isInTime =
     !isClosed(question) &&
-    // What was paid by hand is with the platform already, which finds another doctor.
+    // Manual payments are accepted even if the chosen doctor is no longer available.
     (result === MobilpayErrorCode.MANUAL_PAYMENT || isStillSold(backend, question)) &&
     bookedSlotIsFree(backend, question) &&
     discountsAreLeft(backend, charged);
   const errorCode = isPaid(result) && !isInTime ? MobilpayErrorCode.TRANSACTION_DECLINED : result;
-  // Nobody's card was declined.
+  // No card was involved, so no declined payment is recorded.
   if (result === MobilpayErrorCode.MANUAL_PAYMENT && !isInTime) return errorCode;
   const transaction = { errorCode, updatedAt: backend.now() };
   const isSent = isPaid(result) && errorCode === result;
@@ -153,8 +151,8 @@ export function recordPayment(
 }
 
 /**
- * An administrator knows of a payment that the card processor doesn't. As for patients, the question costs its full price
- * once the code or the credits have been used up, which is to be read first.
+ * Marks a question as paid outside the card processor. If its code or credits have been used up, the price rises,
+ * and the administrator has to read the new price first.
  */
 export function markAsPaid(backend: Backend, question: Question): void {
   if (awaitsPayment(question) && !discountsAreLeft(backend, question)) {
@@ -182,20 +180,20 @@ function sendOnItsWay(backend: Backend, question: Question, reference: string): 
   joinThread(backend, sent);
   useDiscounts(backend, sent);
   if (type?.price) issueInvoice(backend, sent, reference);
-  // Whoever has it already has it alone, but a meeting is held by the doctor whose hour was booked.
+  // A video meeting always goes to the doctor whose slot was booked, even if another doctor has the question.
   if (lacksDoctor(sent) || videoMeetingDetails) assignChosenDoctor(backend, sent);
   if (videoMeetingDetails) callWasAgreed(backend, backend.questions.get(_id)!);
 }
 
-/** Gives back what the patient has paid, and invoices that too. Whoever was to answer no longer has to. */
+/** Refunds what the patient has paid, and ends the question for its doctors. */
 export function refundPayment(backend: Backend, question: Question): void {
   const { _id, owner, type, credits, transactions = [] } = question;
   if (!isRefundable(question)) throw new PlatformError(400, 'Întrebarea nu are o plată de restituit.');
-  // From a follow-up that nobody has answered, the conversation can go on.
+  // The patient can continue the conversation after a follow-up that was closed without an answer.
   if (question.parentId && isOpen(question)) endQuestion(backend, question);
   else questionIsOver(backend, question);
   const refund = { errorCode: MobilpayErrorCode.PAYMENT_REFUNDED, updatedAt: backend.now() };
-  // An expired conversation that it had reopened is as expired as before.
+  // If the question had reopened an expired conversation, the conversation expires again.
   const parent = backend.questions.get(question.parentId);
   const hadExpired = parent && conversationHasExpired(parent, question.createdAt ?? backend.now());
   backend.questions.update(_id, {

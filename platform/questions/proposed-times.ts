@@ -4,7 +4,6 @@ import { isTimeZone } from '../../model/rules/time-zones';
 import type { Backend } from '../backend';
 import { filledText, bool, list, optional, record, refused, text } from '../ddp/shapes';
 
-/** A time zone by its name. */
 export function timeZone(value: unknown): string {
   const name = text(100)(value);
   if (!isTimeZone(name)) throw refused();
@@ -13,12 +12,11 @@ export function timeZone(value: unknown): string {
 
 const time = { date: filledText(20), hour: filledText(2), minute: filledText(2) };
 
-/** The times that suit a patient for a remote consultation. */
 export const requestedTimes = list(record(time), MAX_CONSULTATION_DATES);
-/** Those that a doctor proposes, of which some may be the patient's. */
+/** Accepts the times that a doctor proposes. `isFromPatient` marks a time that the patient had suggested. */
 export const proposedTimes = list(record({ ...time, isFromPatient: optional(bool) }), MAX_CONSULTATION_DATES);
 
-/** The same times, unless one of them has passed: nobody could come then. */
+/** Returns these times, or throws if any of them has passed. */
 export function timesAhead<Time extends ConsultationDate>({ now }: Backend, times: Time[]): Time[] {
   if (!times.every((time) => consultationMoment(time) > now())) throw refused();
   return times;

@@ -25,7 +25,7 @@ const genders: readonly Gender[] = ['male', 'female', 'other', 'mascul', 'femela
 const NAME = 100;
 const file = record({ uuid: filledText(NAME), type: optional(text(NAME)) });
 const files = list(file, MAX_ATTACHMENTS);
-/** Of what the form says about a test only this is believed: which one it is. */
+/** Reads only which test was chosen, because the form's prices can't be trusted. */
 const chosenTest = partOf({
   name: partOf({ ro: filledText(NAME) }),
   interpretation: partOf({ _id: filledText(NAME) }),
@@ -39,7 +39,7 @@ const veterinary = record({
   sterilised: oneOf(['yes', 'no', 'doesnt apply']),
 });
 
-/** Who asks, and how it is to be paid. */
+/** Fields that questions and consultation requests have in common. */
 const asker = {
   nickname: optional(personName(NAME)),
   age: optional(number(0, 200)),
@@ -58,7 +58,7 @@ const asker = {
 
 export type CheckedAsker = { [Name in keyof typeof asker]: ShapeOf<(typeof asker)[Name]> };
 
-/** An older client doesn't know all of them. */
+/** A missing option counts as false, because older clients don't know all options. */
 const option = (value: unknown): boolean => value !== undefined && bool(value);
 const options = Object.fromEntries(extraOptions.map((name) => [name, option])) as Record<
   ExtraOption,
@@ -68,7 +68,7 @@ const options = Object.fromEntries(extraOptions.map((name) => [name, option])) a
 export const questionForm = record({
   ...asker,
   ...options,
-  // A second opinion names the video of the first question.
+  // For a second opinion, the client sends the video of the original question instead of true or false.
   attachVideo: (value) => (typeof value === 'object' ? !!optional(file)(value) : option(value)),
   description: text(COMPLEX_CHAR_COUNT_LIMIT),
   veterinary: optional(veterinary),
@@ -109,7 +109,6 @@ export const questionForm = record({
 });
 export type CheckedForm = ShapeOf<typeof questionForm>;
 
-/** What is taken over of a request for a phone or video consultation. */
 export const consultationForm = record({
   ...asker,
   voiceOrVideo: oneOf(['voice', 'video']),

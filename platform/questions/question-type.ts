@@ -10,7 +10,7 @@ import { computeDoctorShare } from '../../model/rules/vat';
 import { extras, KeptOption } from '../../model/tables/extras';
 import { QuestionDoctorFee, QuestionName, QuestionResponseTime } from '../../model/tables/question-kinds';
 
-/** Screens know a follow-up by this word in its kind. */
+/** Returns the name of the question's type. Screens recognise a follow-up by this name. */
 function nameOf(form: PricedForm, isFree: boolean, isLong: boolean): string {
   if (form.isFreeClarification) return QuestionName.CLARIFICATION;
   if (form.isVideoMeeting) return QuestionName.VIDEO_MEETING;
@@ -24,17 +24,15 @@ function nameOf(form: PricedForm, isFree: boolean, isLong: boolean): string {
   return isLong ? QuestionName.COMPLEX : QuestionName.SIMPLE;
 }
 
-/** What of the price counts for the doctor's part of it. */
+/** The amounts from which the doctor's fee is calculated. */
 interface Reckoned {
   price: number;
-  /** Of the price before, what the platform pays in the patient's place. */
+  /** Part of the original price that the platform pays for the patient. */
   onPlatform: number;
   isFree: boolean;
-  /** The doctor's part for medical tests and imaging. */
   interpretationFee: number;
 }
 
-/** What the doctor earns with the answer. */
 function feeFor(
   form: PricedForm,
   asked: PricingContext,
@@ -49,7 +47,7 @@ function feeFor(
   return (isContinued ? tariff.followupFee : tariff.baseFee) + interpretationFee;
 }
 
-/** What the patient has chosen, or the text needs. What is included is ticked by itself. */
+/** Returns the extras to save with the question: those that were paid for, and those that the text needs. */
 function keptOptions(
   form: PricedForm & { description: string },
   asked: PricingContext,
@@ -61,7 +59,6 @@ function keptOptions(
   return Object.fromEntries(kept);
 }
 
-/** What a question is, what the patient pays for it, and what the doctor earns. */
 export function questionType(
   form: PricedForm & { description: string },
   asked: PricingContext,

@@ -2,7 +2,7 @@ import { PlatformError } from '../../model/ddp/messages';
 import type { DoctorProfile, VirtualPracticeSettings } from '../../model/records/doctor-profile';
 import type { Question } from '../../model/records/question';
 import type { User } from '../../model/records/user';
-import { canBeAsked, goesOnInPractice, isDoctorOf } from '../../model/rules/question-doctors';
+import { canBeAsked, continuesInPractice, isDoctorOf } from '../../model/rules/question-doctors';
 import { meanResponseTime } from '../../model/rules/response-time';
 import { settings } from '../../model/tables/limits';
 import { MobilpayErrorCode } from '../../model/tables/payment-results';
@@ -14,31 +14,32 @@ import { refused } from '../ddp/shapes';
 import type { CheckedAsker } from './question-form';
 
 export interface QuestionRequest {
-  /** As the client sent it. */
   form: unknown;
-  /** A doctor's user id or a pseudo-doctor's. */
+  /** User id of a doctor, or id of a pseudo-doctor such as "dynamic". */
   doctorId: string;
   parentId?: string | null;
-  /** Acquisition tags, joined by commas. */
+  /** Names of the campaigns that the patient came from, separated by commas. */
   source?: unknown;
   userEnv: unknown;
 }
 
 type ToSend = Parameters<typeof canBeAsked>[1];
 
-/** Here it is known whom the staff has verified, and which specialties have a first available doctor. */
+/** True if this doctor or pseudo-doctor takes questions like `toSend` now. Doctors must be verified. */
 export function canBeSentTo(backend: Backend, doctorId = '', toSend?: ToSend): boolean {
   const doctor = backend.users.get(doctorId)?.doctorProfile;
   const specialties = settingsNamed(backend, settings.DYNAMIC_QUESTIONS_CATEGORIES)?.categories;
   return canBeAsked({ doctorId, doctor: doctor && { verified: false, ...doctor }, specialties }, toSend);
 }
 
-/** Refuses what the doctor doesn't take now. */
 export function requireDoctor(...asked: Parameters<typeof canBeSentTo>): void {
   if (!canBeSentTo(...asked)) throw new PlatformError(409, 'Doctorul nu mai este disponibil');
 }
 
-/** The question that the patient follows up: the own thread's last one, once it has been dealt with. */
+/**
+ * Returns the question that a follow-up continues: the last question of the patient's own conversation. Throws if
+ * that question still waits for an answer.
+ */
 export function followedQuestion(
   { questions }: Backend,
   owner: User,
@@ -53,17 +54,17 @@ export function followedQuestion(
   return parent;
 }
 
-/** The doctor's practice, if the question is asked there. A thread stays where it began. */
+/** Returns the doctor's practice if the question is asked there. Follow-ups stay where their conversation began. */
 export function practiceOf(
   doctor: DoctorProfile | undefined,
   parent: Question | undefined,
   isAskedThere: boolean,
 ): VirtualPracticeSettings | undefined {
-  const isForPractice = parent ? goesOnInPractice(parent, doctor) : isAskedThere;
+  const isForPractice = parent ? continuesInPractice(parent, doctor) : isAskedThere;
   return isForPractice ? (doctor?.virtualPractice ?? {}) : undefined;
 }
 
-/** How fast answers have come from whom the patient asks, as the screens tell before the payment. */
+/** Returns the response time that screens show before the payment. */
 export function advertisedResponseTime(
   backend: Backend,
   doctorId: string,
@@ -78,7 +79,7 @@ export function advertisedResponseTime(
   return initialDoctor ? { initialDoctor } : undefined;
 }
 
-/** What every request for an answer says of its patient, and of how it came here. */
+/** Returns the fields that questions and consultation requests have in common. */
 export function requestedBy(
   { now }: Backend,
   owner: User,

@@ -5,11 +5,11 @@ import { callAhead, TimedCall } from '../../model/rules/calls';
 import { generateTimeSlots, SlotSituation, timeSlotIsAvailable } from '../../model/rules/video-meeting-slots';
 import type { Backend } from '../backend';
 
-/** The refusal of a time that the doctor has promised to somebody else. */
+/** Creates the error for a time that the doctor has already promised to somebody else. */
 export const alreadyBooked = () =>
   new PlatformError('Interval already booked', 'Doctorul are deja o consultație la această oră.');
 
-/** All calls that the doctor has agreed to. */
+/** Returns the upcoming calls that the doctor has agreed to. */
 export const callsOf = ({ questions, now }: Backend, doctorId: string): TimedCall[] =>
   questions.find().flatMap((question) => {
     const call = callAhead(question, now());
@@ -22,7 +22,7 @@ const situationOf = (backend: Backend, doctorId: string): SlotSituation => ({
   calls: callsOf(backend, doctorId),
 });
 
-/** Whether the doctor's slot can be had, apart from what the question itself has booked. */
+/** True if the doctor's slot is free. Ignores a booking by the question `exceptQuestionId`. */
 export const slotIsFree = (
   backend: Backend,
   doctorId: string,
@@ -30,13 +30,11 @@ export const slotIsFree = (
   exceptQuestionId?: string,
 ): boolean => timeSlotIsAvailable(situationOf(backend, doctorId), details, exceptQuestionId);
 
-/** Whether the question can be paid for, as far as its video meeting goes. */
 export const bookedSlotIsFree = (
   backend: Backend,
   { _id, chosenDoctor, videoMeetingDetails }: Question,
 ): boolean => !videoMeetingDetails || slotIsFree(backend, chosenDoctor!, videoMeetingDetails, _id);
 
-/** The doctor's slots that can still be booked, by day. */
 export function freeSlots(backend: Backend, doctorId: string): AvailableIntervals {
   const situation = situationOf(backend, doctorId);
   const days = situation.schedule
@@ -50,7 +48,7 @@ export function freeSlots(backend: Backend, doctorId: string): AvailableInterval
   return Object.fromEntries(days.filter(([, free]) => free.length).sort());
 }
 
-/** The slot that a question asks for, if the doctor has it free. */
+/** Returns the requested slot, or throws if the doctor isn't free then. */
 export function freeSlot(
   backend: Backend,
   doctorId: string,

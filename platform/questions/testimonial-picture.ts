@@ -4,7 +4,6 @@ interface TestimonialPicture {
   text: string;
   nickname?: string;
   doctor: string;
-  /** The doctor's invitation code, if there is one. */
   code?: string;
 }
 
@@ -12,7 +11,6 @@ const SIDE = 1080;
 const MARGIN = 110;
 const FONT = 'sans-serif';
 
-/** The text in lines that fit. */
 function linesOf(context: SKRSContext2D, text: string): string[] {
   return text.split('\n').flatMap((paragraph) =>
     paragraph.split(/\s+/).reduce<string[]>(
@@ -26,7 +24,7 @@ function linesOf(context: SKRSContext2D, text: string): string[] {
   );
 }
 
-/** A thank-you as a square PNG, in letters as large as its length allows. */
+/** Draws a testimonial as a square PNG, with the largest letters that fit. */
 export async function drawTestimonial({ text, nickname, doctor, code }: TestimonialPicture): Promise<Buffer> {
   const canvas = createCanvas(SIDE, SIDE);
   const context = canvas.getContext('2d');

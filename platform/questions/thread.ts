@@ -8,7 +8,7 @@ import { withoutDoctors } from './former-doctors';
 const hasAnswered = ({ answers = [] }: Question, userId: string | undefined): boolean =>
   answers.some(({ doctorId }) => doctorId === userId);
 
-/** Something that follows in the thread is the reading doctor's too: answered, or to be answered. */
+/** True if the doctor has answered, or still has to answer, a later question of the thread. */
 function goesOnFor(reader: Reader, { childId }: Question): boolean {
   const { questions, userId = '' } = reader;
   const next = questions.get(childId);
@@ -17,10 +17,7 @@ function goesOnFor(reader: Reader, { childId }: Question): boolean {
   return isToAnswer || hasAnswered(next, userId) || goesOnFor(reader, next);
 }
 
-/**
- * For doctors the thread ends before a follow-up that isn't paid, which is the patient's alone, and for the one who has
- * answered also where a colleague has taken the conversation over.
- */
+/** Hides the next question from a doctor if it isn't paid, or if a colleague has taken over the conversation. */
 export function asDoctorsKnow(reader: Reader, question: Question): Question {
   const next = reader.questions.get(question.childId);
   if (!next) return question;
@@ -30,7 +27,7 @@ export function asDoctorsKnow(reader: Reader, question: Question): Question {
   return isKnown ? question : { ...question, childId: undefined };
 }
 
-/** The question with which the thread ends for the caller. For doctors that is one that they have yet to answer. */
+/** Returns the thread's last question. Doctors get the first that needs their answer, or else their last question. */
 export function latestOfThread(call: RequestContext, questionId: string): Question | undefined {
   const { questions, user } = call;
   const latest = questions.get(questionId);
@@ -41,30 +38,28 @@ export function latestOfThread(call: RequestContext, questionId: string): Questi
   return endsHere ? latest : latestOfThread(call, next._id);
 }
 
-/** The question whose price covers this one: a clarification costs nothing of its own. */
+/** Returns the question whose payment covers this question: for a clarification, the question that it clarifies. */
 export function paidQuestion(backend: Pick<RequestContext, 'questions'>, question: Question): Question {
   const parent = question.isFreeClarification && backend.questions.get(question.parentId);
   return parent ? paidQuestion(backend, parent) : question;
 }
 
-/** What the patient has clarified, and the doctor has yet to answer: that answer was paid for with this question. */
 export function openClarification({ questions }: Pick<RequestContext, 'questions'>, { childId }: Question) {
   const next = questions.get(childId);
   return next?.isFreeClarification && awaitsAnswer(next) ? next : undefined;
 }
 
-/** A follow-up that is paid becomes the thread's next question, whatever has been written and paid for meanwhile. */
+/** Adds a paid follow-up to the end of the thread, which may have grown since the follow-up was written. */
 export function joinThread({ questions }: Backend, { _id, parentId }: Question): void {
   let last = questions.get(parentId);
   while (last?.childId && last.childId !== _id) last = questions.get(last.childId);
   if (!last || last.childId) return;
-  // Who hasn't answered before the conversation goes on has nothing to answer any more.
+  // If the previous question has an answer, the other assigned doctors don't have to answer it any more.
   const late = last.answers?.length ? (last.assignedDoctors ?? []).map(({ doctorId }) => doctorId) : [];
   questions.update(last._id, { childId: _id, ...withoutDoctors(last, late) });
   questions.update(_id, { parentId: last._id, index: (last.index ?? 0) + 1 });
 }
 
-/** Removes the question; those before and after it follow each other from then on, also one that is yet to be paid. */
 export function removeQuestion({ questions }: Backend, { _id, parentId, childId }: Question): void {
   questions.remove(_id);
   if (questions.get(parentId)?.childId === _id) questions.update(parentId!, { childId });

@@ -29,7 +29,7 @@ function pass(hours: number): void {
 const told = (userId: string) =>
   backend.users.get(userId)!.notifications?.notifications?.map(({ description }) => description) ?? [];
 
-test('the next group of doctors gets a question that nobody has taken', () => {
+test('the next group of doctors gets a question that nobody has accepted in time', () => {
   backend.settings.insert({
     name: settings.DYNAMIC_DOCTORS_GROUPS,
     categories: { Cardiologie: { groups: [['a'], ['b']], currentGroupPointer: 0 } },
@@ -58,7 +58,7 @@ test('the next group of doctors gets a question that nobody has taken', () => {
   expect(taken()).toEqual(['a']);
 });
 
-test('patients are told of a meeting, and of a conversation that expires unless it goes on', () => {
+test('users are reminded of video meetings, and patients of conversations that are about to expire', () => {
   const startingTime = new Date(now.getTime() + 30 * HOUR);
   const interval = { startingTime, endingTime: new Date(startingTime.getTime() + HOUR / 2) };
   const question = { owner: 'patient', title: 'Tuse', updatedAt: now };
@@ -77,7 +77,7 @@ test('patients are told of a meeting, and of a conversation that expires unless 
   expect(told('a')[0]).toMatch(/\(ora României\)/);
   pass(25);
   expect(told('a')).toHaveLength(3);
-  // Since the meeting nobody has written.
+  // After the meeting, the doctor still owes the patient a written answer.
   pass(1);
   expect(told('a')[0]).toContain('Timpul de răspuns pentru „Tuse” a trecut');
 
@@ -90,11 +90,11 @@ test('patients are told of a meeting, and of a conversation that expires unless 
   ].forEach((fields) => scheduleExpiryNotice(backend, backend.questions.insert(fields)));
   pass(12 * 24);
   expect(told('patient')).toHaveLength(4);
-  // It was last changed on the 1st: the 15th is its last day.
+  // The conversation was last changed on 1 June, so 15 June is its last day.
   expect(told('patient')[0]).toContain('„Tuse” expiră luni, 15 iunie, la ora 24:00 (ora României)');
 });
 
-test('an event that was run by hand does not run again on its date', () => {
+test('an event that was run manually does not run again on its date', () => {
   const answers = [{ doctorId: 'b' }];
   const question = backend.questions.insert({ owner: 'patient', title: 'Tuse', updatedAt: now, answers });
   scheduleExpiryNotice(backend, question);
@@ -103,7 +103,7 @@ test('an event that was run by hand does not run again on its date', () => {
   expect(told('patient')).toHaveLength(1);
 });
 
-test('what came due while the events were off runs afterwards: in its order, once, and if it is still of use', () => {
+test('events that came due while events were switched off run later, once and in order, unless they are outdated', () => {
   backend.settings.insert({
     name: settings.DYNAMIC_DOCTORS_GROUPS,
     categories: { Cardiologie: { groups: [['a'], ['b']], currentGroupPointer: 0 } },
@@ -124,7 +124,7 @@ test('what came due while the events were off runs afterwards: in its order, onc
     scheduleCallReminders(backend, ask(title, { ...paid, videoMeetingDetails: { interval } }));
   };
   callIn('Trecut', 20);
-  // Both of its reminders come due meanwhile: one is enough.
+  // Both reminders of this call come due while events are switched off, but only the later reminder is sent.
   callIn('Viitor', 24.7);
   const failing = { type: ScheduledEventType.DOCUMENT_EXPIRY_NOTIFICATION, doctorId: 'a', document: 'none' };
   backend.scheduledEvents.insert({ properties: failing, executionDate: now });

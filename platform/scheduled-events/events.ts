@@ -21,7 +21,6 @@ import { callReminders } from './schedule';
 type Properties = NonNullable<ScheduledEvent['properties']>;
 type Action = (backend: Backend, properties: Properties, userId?: string) => void;
 
-/** A user is asked for an opinion, or reminded of something. */
 const remindUser =
   (name: UserMessageName): Action =>
   (backend, _properties, userId) =>
@@ -34,15 +33,13 @@ const aboutQuestion =
     if (question) act(backend, question);
   };
 
-/**
- * What an event does when its time has come; by then it may have nothing to do any more. `userId` is whose event it is.
- */
+/** The action of each type of event. `userId` is the event's `createdBy`. */
 const actions: Record<ScheduledEventType, Action> = {
   [ScheduledEventType.CONVERSATION_EXPIRY_NOTIFICATION]: aboutQuestion((backend, question) => {
     const { childId, type, remoteConsultation, answers = [] } = question;
     if (childId || remoteConsultation || callAhead(question, backend.now())) return;
     if (awaitsClarification(question)) return notifyAboutQuestion(backend, question, 'clarificationAwaited');
-    // Of a doctor who has left, nobody can ask anything else.
+    // The patient can't ask a doctor who is no longer active.
     const canGoOn = answers.some(({ doctorId }) => isActiveDoctor(backend, doctorId));
     if (canGoOn && !type?.isForVirtualPractice) notifyAboutQuestion(backend, question, 'expiring');
   }),
@@ -79,7 +76,7 @@ const actions: Record<ScheduledEventType, Action> = {
   [ScheduledEventType.DOCTOR_FEEDBACK_SURVEY_NOTIFICATION]: remindUser('survey'),
 };
 
-/** Whether an event that could not run on its date has nothing true to tell by now. */
+/** True if the event runs late and its message is outdated, for example a reminder of a past call. */
 function isTooLate({ questions, now }: Backend, { properties }: ScheduledEvent): boolean {
   const question = questions.get(String(properties?.questionId));
   if (!question) return false;
@@ -90,9 +87,9 @@ function isTooLate({ questions, now }: Backend, { properties }: ScheduledEvent):
   return isReminder && callOf(question, now())?.stage === 'held';
 }
 
-/** An event that fails stays pending, for somebody to look at. */
+/** Runs the event. A failed event stays pending and isn't retried automatically. */
 export function runEvent(backend: Backend, { _id, properties, createdBy }: ScheduledEvent): void {
-  // Marked before it acts: what is scheduled anew takes the place of events that are pending.
+  // Mark the event first: its action may schedule new events, which replace pending events.
   backend.scheduledEvents.update(_id, { executed: true, problem: undefined });
   try {
     if (properties?.type) actions[properties.type](backend, properties, createdBy);
@@ -102,7 +99,7 @@ export function runEvent(backend: Backend, { _id, properties, createdBy }: Sched
   }
 }
 
-/** Runs the events whose time has come, also those that came due while none were run: in their order, and each once. */
+/** Runs the due events in order of their dates, but skips outdated and repeated reminders. */
 export function runDueEvents(backend: Backend): void {
   if (!isFlagOn(backend, FlagTypes.SCHEDULED_EVENTS)) return;
   const { scheduledEvents, now } = backend;
@@ -111,11 +108,11 @@ export function runDueEvents(backend: Backend): void {
       !executed && !problem && executionDate && executionDate <= now(),
   );
   const ordered = sortedBy(due, nextDueFirst);
-  // Of two reminders of the same, the later one is enough.
+  // Of several identical reminders, only the latest is sent.
   const subjectOf = ({ properties, createdBy }: ScheduledEvent) => stringify([properties, createdBy]);
   const latest = new Map(ordered.map((event) => [subjectOf(event), event._id]));
   for (const event of ordered) {
-    // One that has run may have put others in the place of those that were due.
+    // An event that ran earlier in this loop may have removed this event.
     if (!scheduledEvents.get(event._id)) continue;
     if (latest.get(subjectOf(event)) !== event._id || isTooLate(backend, event)) {
       scheduledEvents.update(event._id, { executed: true, problem: 'missed' });
@@ -129,7 +126,7 @@ export function runDueEvents(backend: Backend): void {
   }
 }
 
-/** Looks regularly for events to run. Yields what ends it. */
+/** Checks regularly for due events. Returns the function that stops the checks. */
 export function watchEvents(backend: Backend): () => void {
   const timer = setInterval(() => runDueEvents(backend), CHECK_QUEUE_FRQUENCY_SECONDS * 1000);
   return () => clearInterval(timer);

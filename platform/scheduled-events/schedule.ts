@@ -16,10 +16,10 @@ import {
 import { QuestionResponseTime } from '../../model/tables/question-kinds';
 import type { Backend } from '../backend';
 
-/** Of one group of doctors, before the next one is asked too. */
+/** Time that a group of doctors has before the next group gets the question too. */
 const HOURS_TO_ACCEPT = 1;
 
-/** Tells whether there is still time for it. */
+/** Queues the event. Returns false if its time has passed. */
 function queue(
   { scheduledEvents, now }: Backend,
   properties: ScheduledEvent['properties'],
@@ -49,19 +49,17 @@ const pending = ({ scheduledEvents }: Backend, type: ScheduledEventType, questio
       properties?.type === type && properties.questionId === questionId && !executed,
   );
 
-/** What will send the question to its next group of doctors. */
 export const nextGroupEvent = (backend: Backend, questionId: string): ScheduledEvent | undefined =>
   pending(backend, ScheduledEventType.DYNAMIC_DOCTORS_GROUPS_ASSIGNMENT, questionId).find(
     ({ executionDate }) => executionDate! > backend.now(),
   );
 
-/** The next group of doctors gets the question, unless somebody takes it before. */
 export function scheduleNextGroup(backend: Backend, question: Question): void {
   const type = ScheduledEventType.DYNAMIC_DOCTORS_GROUPS_ASSIGNMENT;
   replace(backend, [type], question, [[type, backend.now().getTime() + HOURS_TO_ACCEPT * HOUR]]);
 }
 
-/** Tells whether there was something to replace. */
+/** Replaces the question's pending events of these types. Returns false if there were none. */
 function replace(
   backend: Backend,
   types: ScheduledEventType[],
@@ -79,14 +77,10 @@ export const callReminders: ScheduledEventType[] = [
   ScheduledEventType.REMOTE_CONSULTATION_NOTIFICATION,
 ];
 
-/** Tells whether there was one to come. */
 export const cancelCallReminders = (backend: Backend, question: Question): boolean =>
   replace(backend, callReminders, question);
 
-/**
- * Both sides are reminded of their call: of one that was moved, at its new time. Until a time is agreed on, the last one
- * proposed is the moment to see whether others are needed.
- */
+/** Schedules reminders of the agreed call or, until a time is agreed, a check at the last proposed time. */
 export function scheduleCallReminders(backend: Backend, question: Question): void {
   const { VIDEO_MEETING_NOTIFICATIONS, REMOTE_CONSULTATION_NOTIFICATION } = ScheduledEventType;
   const start = callAhead(question, backend.now())?.startingTime.getTime();
@@ -104,7 +98,7 @@ export function scheduleCallReminders(backend: Backend, question: Question): voi
   replace(backend, callReminders, question, events());
 }
 
-/** Whoever has the question is reminded once the promised time has passed, and once more a day later. */
+/** Reminds the awaited doctors once the promised response time has passed, and again a day later. */
 export function scheduleLateReminders(backend: Backend, question: Question, since = backend.now()): void {
   const { TIME_EXCEEDED_NOTIFICATION, NUDGE_NOTIFICATION } = ScheduledEventType;
   const hours = question.type?.responseTimeHours ?? QuestionResponseTime.STANDARD;
@@ -115,7 +109,6 @@ export function scheduleLateReminders(backend: Backend, question: Question, sinc
   ]);
 }
 
-/** The patient learns in time that an answered conversation is about to expire. */
 export const scheduleExpiryNotice = (backend: Backend, question: Question): boolean =>
   schedule(
     backend,
@@ -133,7 +126,7 @@ const documentReminders = ({ scheduledEvents }: Backend, doctorId: string, docum
       properties.document === document,
   );
 
-/** The doctor is reminded once, some days before the document expires. Tells whether there is still time for it. */
+/** Schedules one reminder before the document expires. Returns false if the date is missing or too close. */
 export function scheduleDocumentReminder(
   backend: Backend,
   doctorId: string,
@@ -147,10 +140,7 @@ export function scheduleDocumentReminder(
   return queue(backend, { type, doctorId, document }, doctorId, time);
 }
 
-/**
- * A reminder that waits follows the document to its new date, and goes with its file. A document that was verified without
- * a date gets its reminder with the date.
- */
+/** Moves the pending reminder to the document's new expiry date. Only verified documents get a new reminder. */
 export function moveDocumentReminder(
   backend: Backend,
   doctorId: string,

@@ -5,11 +5,10 @@ import { sortedBy, newestFirst } from '../../model/rules/sort-order';
 import { RequestContext, isAdmin, notAllowed, requireUser } from '../ddp/handlers';
 import { PlatformError } from '../../model/ddp/messages';
 
-/** A user has one chat at a time: until the user ends it, also after an agent has closed it. */
+/** Returns the user's open chat. Only the user can end it: it stays open even if an agent has closed it. */
 export const openChatOf = ({ chats }: Pick<Backend, 'chats'>, userId: string): Chat | undefined =>
   chats.find(({ ownerId, ownerClosed }) => ownerId === userId && !ownerClosed).at(-1);
 
-/** The one that is open, or else the last one. */
 export const latestChatOf = ({ chats }: Pick<Backend, 'chats'>, userId: string): Chat | undefined =>
   openChatOf({ chats }, userId) ??
   sortedBy(
@@ -37,7 +36,7 @@ export function openChat({ chats, now }: Backend, owner: User, agentId: string |
   });
 }
 
-/** The chat, for its owner and for agents. */
+/** Returns the chat if the caller is its owner or an administrator, and throws otherwise. */
 export function requireChat(call: RequestContext, chatId: string): Chat {
   const { _id } = requireUser(call);
   const chat = call.chats.get(chatId);
@@ -51,7 +50,6 @@ export function requireOwnChat(call: RequestContext, chatId: string): Chat {
   return chat;
 }
 
-/** Adds what the caller writes or sends. */
 export function addMessage(
   call: RequestContext,
   chatId: string,
@@ -74,12 +72,12 @@ export function addMessage(
   call.chats.update(chatId, {
     messages: [...messages, message],
     members: members.includes(userId) ? members : [...members, userId],
-    // Nobody has read on.
+    // An owner's message makes the chat unread, unless an agent has the chat open.
     read: read && (!isOwner || isAgentHere),
   });
 }
 
-/** Marks what the other side wrote, all of it or one message. */
+/** Marks the other side's messages as read: all of them, or only the message at index `at`. */
 export function markRead(call: RequestContext, chatId: string, at?: number): void {
   const { ownerId, messages = [] } = requireChat(call, chatId);
   const isOwner = call.userId === ownerId;

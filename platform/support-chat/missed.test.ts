@@ -33,7 +33,7 @@ beforeEach(() => {
   }
 });
 
-test('an owner whose line was dead is told what came meanwhile, once nobody is there', () => {
+test("a chat's owner is notified of messages missed on a dead connection, unless another device is online", () => {
   const { backend, data } = platform;
   data.connections.insert({ _id: 'laptop', userId: 'ana', online: true });
   notifyOfMissedMessages(backend, 'ana', SINCE);
@@ -47,13 +47,13 @@ test('an owner whose line was dead is told what came meanwhile, once nobody is t
     ['push', 'ana', text],
   ]);
 
-  // Whoever wasn't looking has been told already.
+  // Users who weren't online were notified when the message arrived.
   data.connections.update('ana', { online: undefined });
   notifyOfMissedMessages(backend, 'ana', SINCE);
   expect(told()).toHaveLength(2);
 });
 
-test('what an owner wrote to an agent whose line was dead waits for all agents', () => {
+test('a message that an agent missed on a dead connection makes the chat unread', () => {
   notifyOfMissedMessages(platform.backend, 'agent', SINCE);
   expect(platform.data.chats.get(chat._id)!.read).toBe(false);
   expect(told()).toEqual([]);

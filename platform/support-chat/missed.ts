@@ -5,10 +5,7 @@ import { supportNewsIn } from '../notifications/messages';
 import { languageOfUser, notifyUser } from '../notifications/notify';
 import { openChatOf } from './chats';
 
-/**
- * Whoever wrote while a line was dead, and nobody knew it yet, took its user for present: what came meanwhile is told
- * now. Call it before the connection ends.
- */
+/** Handles chat messages that a dead connection has missed. Call this before removing the connection. */
 export function notifyOfMissedMessages(backend: Backend, connectionId: string, since: Date): void {
   const { chats, connections, users } = backend;
   const { userId, online, openChats = {} } = connections.get(connectionId) ?? {};
@@ -17,7 +14,7 @@ export function notifyOfMissedMessages(backend: Backend, connectionId: string, s
   const isMissed = ({ userId: writer, read, createdAt }: ChatMessage) =>
     !read && writer !== user._id && !!createdAt && createdAt >= since;
 
-  // An agent's list shows again who is waiting.
+  // Mark the chat as unread, so that all agents see that its owner is waiting.
   for (const { _id, ownerId, messages } of chats.find(({ _id }) => !!openChats[_id])) {
     if (ownerId !== user._id && messages?.some(isMissed)) chats.update(_id, { read: false });
   }

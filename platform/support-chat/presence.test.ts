@@ -5,7 +5,7 @@ import { enterChat, leaveChat } from './presence';
 
 const platform = await startPlatform();
 
-test('someone is in a chat until the last window that has it open leaves, signs out or breaks off', async () => {
+test('a user stays present in a chat until their last window leaves the chat, logs out or disconnects', async () => {
   const { backend } = platform;
   const { _id: chatId } = backend.chats.insert({ onlineUsers: { agent: true } });
   const patient = await signedIn(platform, { roles: ['patient'] });
@@ -33,7 +33,7 @@ test('someone is in a chat until the last window that has it open leaves, signs 
   };
   const gone = { onlineUsers: { agent: true }, typingUsers: {} };
   await vi.waitFor(() => expect(presence()).toEqual(gone));
-  // What was still under way comes too late.
+  // A method call that was still running when the connection ended changes nothing.
   enterChat(broken.call, chatId);
   expect(presence()).toEqual(gone);
 });

@@ -6,18 +6,18 @@ type Records = Pick<Backend, 'chats' | 'connections'>;
 const without = <T>(entries: Partial<Record<string, T>> | undefined, key: string) =>
   Object.fromEntries(Object.entries(entries ?? {}).filter(([name]) => name !== key));
 
-/** Notes that the caller has the chat open, until `leaveChat`, a logout or the connection's end. */
+/** Marks the caller as present in the chat until `leaveChat`, a logout or the end of the connection. */
 export function enterChat(
   { chats, connections, connectionId, userId }: RequestContext,
   chatId: string,
 ): void {
-  // A connection that has ended by now enters nothing.
+  // The connection may have ended meanwhile.
   if (!userId || !chats.get(chatId) || !connections.get(connectionId)) return;
   connections.update(connectionId, ({ openChats }) => ({ openChats: { ...openChats, [chatId]: userId } }));
   chats.update(chatId, ({ onlineUsers }) => ({ onlineUsers: { ...onlineUsers, [userId]: true } }));
 }
 
-/** Whoever has the chat open in another window too is still there. */
+/** Marks the user as absent, unless the user has the chat open on another connection. */
 export function leaveChat({ chats, connections }: Records, connectionId: string, chatId: string): void {
   const userId = connections.get(connectionId)?.openChats?.[chatId];
   if (!userId) return;
@@ -34,7 +34,6 @@ export function leaveAllChats(records: Records, connectionId: string): void {
   for (const chatId of Object.keys(openChats)) leaveChat(records, connectionId, chatId);
 }
 
-/** What someone who has the chat open has typed so far. */
 export function setTyping({ chats, userId }: RequestContext, chatId: string, text: string | undefined): void {
   if (!userId || !chats.get(chatId)?.onlineUsers?.[userId]) return;
   chats.update(chatId, ({ typingUsers }) => ({

@@ -11,7 +11,7 @@ import { PlatformConnection } from '@app/data/platform-connection';
 import { userAction } from '@app/services/user-action';
 import { reasonOf } from './refused-address';
 
-/** Asks a signed-in patient without an e-mail address for one, to be told there of the doctor's answer. */
+/** Asks patients whose account has no e-mail address to add an address for notifications. */
 @Component({
   selector: 'add-email',
   templateUrl: './add-email.html',
@@ -30,8 +30,7 @@ export class AddEmailComponent {
     confirmEmail: textControl([Validators.required, equalTo(this.email)]),
   });
 
-  /** The latest try broke a rule. */
-  protected readonly isRefused = signal(false);
+  protected readonly wasInvalid = signal(false);
 
   open(): void {
     this.addEmailModal().show();
@@ -39,7 +38,7 @@ export class AddEmailComponent {
 
   protected readonly addEmail = userAction(
     async () => {
-      this.isRefused.set(this.form.invalid);
+      this.wasInvalid.set(this.form.invalid);
       if (this.form.invalid) return showErrors(this.form, this.addEmailModal().modal);
       await this.connection.call('updatePatientEmail', this.email.value);
       this.addEmailModal().hide();

@@ -45,10 +45,9 @@ import { duplicateEmailError, reasonOf } from './refused-address';
 const TIME_TO_READ = 3000;
 
 const { required } = Validators;
-/** A field in which nobody has typed yet, as the server is told too. */
+/** Creates a field that sends null instead of an empty text until the user types. */
 const untyped = (...rules: ValidatorFn[]) => new FormControl<string | null>(null, rules);
 
-/** Where a doctor applies: an account, and the first version of a professional profile. */
 @Component({
   selector: 'doctor-signup',
   templateUrl: './doctor-signup.html',

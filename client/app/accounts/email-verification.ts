@@ -11,7 +11,7 @@ import { timer } from 'rxjs';
 const TIME_TO_READ = 3000;
 const NEXT_PAGE = '/profile/overview';
 
-/** Where the link of the verification mail leads: it confirms the address, and signs its owner in. */
+/** Opened by the link in a verification e-mail: verifies the address and signs the user in. */
 @Component({
   selector: 'email-verification',
   templateUrl: './email-verification.html',
@@ -41,7 +41,7 @@ export default class EmailVerificationComponent implements OnInit {
     }
     this.state.set('verified');
     if (this.destroyRef.destroyed) return;
-    // The link is used up: neither the way back nor a reload may lead to it.
+    // The link works only once, so remove its URL from the history.
     this.location.replaceState(NEXT_PAGE);
     this.helpers.setMetaTags(
       'Verificare email reușită | Kelvora',

@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 
-/** Tells why a form was refused: one of the client's texts, or the server's reason. */
 @Component({
   selector: 'form-error',
   template: `

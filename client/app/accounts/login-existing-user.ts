@@ -39,7 +39,7 @@ const loginErrors: Record<string, string> = {
   'User has no password set': 'Utilizatorul nu are parola setată',
 };
 
-/** Greets the owner of a known account and offers the way in that the account was made with. */
+/** Greets the user of a known account, and offers the login method of this account first. */
 @Component({
   selector: 'login-existing-user',
   templateUrl: './login-existing-user.html',
@@ -66,9 +66,9 @@ export class LoginExistingUserComponent {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   readonly user = input.required<WelcomeBackCookie>();
-  /** The account is remembered from an earlier visit; otherwise its address has just been given. */
+  /** True for an account remembered from an earlier visit, false for an e-mail address that was just entered. */
   readonly userFromCookies = input.required<boolean>();
-  /** The page over which the login stands, if there is one to return to. */
+  /** The path of the doctor's or practice page where the login was opened. */
   readonly page = input<string>();
 
   readonly onChangeUserEvent = output();
@@ -76,7 +76,6 @@ export class LoginExistingUserComponent {
   readonly showRecoverPasswordModalEvent = output();
 
   private readonly query = toSignal(inject(ActivatedRoute).queryParamMap, { requireSync: true });
-  /** The page that wanted a login. */
   private readonly redirectPath = computed(() => requestedPage(this.query()));
   protected readonly explainsLogin = linkedSignal(() => !!this.redirectPath());
   protected readonly error = signal('');
@@ -102,7 +101,7 @@ export class LoginExistingUserComponent {
         'Te poți autentifica pe Kelvora cu ajutorul credențialelor tale sau direct, prin Facebook sau Google',
       );
     }
-    inject(DestroyRef).onDestroy(this.accounts.onLogin(() => this.followAddress()));
+    inject(DestroyRef).onDestroy(this.accounts.onLogin(() => this.followUrlParameters()));
   }
 
   protected clearError(): void {
@@ -134,7 +133,7 @@ export class LoginExistingUserComponent {
       this.loadingButtonId.set('');
     }
     this.analytics.segmentTrack('Login', { type: 'password' });
-    // Whoever has left the page or closed the dialog in the meantime is not called back.
+    // Don't navigate if the user has left the login in the meantime.
     if (!this.element.offsetParent) return;
     if (this.query().get('goBackAfterLogin')) {
       this.location.back();
@@ -153,8 +152,7 @@ export class LoginExistingUserComponent {
     return this.wayBack.isOnPage ? this.wayBack.afterLogin() : (this.page() ?? '/doctors/overview');
   }
 
-  /** After a login of any kind, wherever it was made, the address may tell where to go on. */
-  private followAddress(): void {
+  private followUrlParameters(): void {
     const query = untracked(this.query);
     const oauth = query.get('oauth');
     if (!oauth && !query.get('redirect')) return;

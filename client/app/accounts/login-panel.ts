@@ -34,16 +34,16 @@ import { SocialSignInComponent } from './social-sign-in';
 import { pageOf, ReturnUrl } from './return-url';
 
 type SignUpStep =
-  /** The address, or another provider's account. */
+  /** Asks for an e-mail address, and offers social logins. */
   | 'LOGGING_IN'
-  /** The account that was last signed in on this device. */
+  /** The login for the account last used on this device. */
   | 'COOKIES_USER_EXISTS_LOGIN'
-  /** The account of the address that was given. */
+  /** The login for the account with the entered e-mail address. */
   | 'USER_EXISTS_LOGIN'
   | 'FINALIZE_SIGN_UP_EMAIL'
   | 'FINALIZE_SIGN_UP_SOCIAL';
 
-/** The one way into a patient's account: asks for the address, and goes on with a login or a sign-up. */
+/** Asks for an e-mail address, then shows the login or the sign-up. */
 @Component({
   selector: 'login-panel',
   templateUrl: './login-panel.html',
@@ -72,13 +72,12 @@ export class LoginPanelComponent {
   private readonly accounts = inject(Accounts);
   private readonly wayBack = inject(ReturnUrl);
 
-  /** The doctor, or pseudo-doctor, on whose page the login began. */
+  /** The id of the doctor on whose page the login was opened. */
   readonly selectedDoctor = input<string>();
-  /** The practice on whose page the login began. */
   readonly virtualPracticeUsername = input<string>();
   readonly showCreateDoctorAccountButton = input(true);
 
-  /** Somebody has signed in. */
+  /** Emits when the user is signed in. */
   readonly hideModalEvent = output<true>();
   readonly showRecoverPasswordModalEvent = output();
 
@@ -105,10 +104,7 @@ export class LoginPanelComponent {
     inject(DestroyRef).onDestroy(this.accounts.onLoginFailure((error) => this.explainRefusal(error)));
   }
 
-  /**
-   * Starts anew, but for a remembered account, each time the dialog around closes: an unfinished sign-up is nobody
-   * else's.
-   */
+  /** Called when the dialog closes, so that nobody else continues an unfinished sign-up. */
   resetComponent(): void {
     if (this.signUpStep() === 'COOKIES_USER_EXISTS_LOGIN') return;
     this.signUpStep.set('LOGGING_IN');
@@ -146,14 +142,14 @@ export class LoginPanelComponent {
 
   private explainRefusal(error: PlatformError): void {
     const refusal = refusalOf(error);
-    // In a closed dialog: the login was begun elsewhere.
+    // If this panel is hidden, the login began elsewhere.
     if (!refusal || !this.element.offsetParent) return;
     if (refusal === 'agreementError') {
       this.pendingUser.set(error.details);
       this.goTo('FINALIZE_SIGN_UP_SOCIAL');
       return;
     }
-    // Beside the reason, the login page's address keeps the page that wanted a login.
+    // The merge keeps the `redirect` parameter, which names the page that required a login.
     void this.router.navigate([{ outlets: { primary: 'login', ...NO_FLOWS } }], {
       queryParams: { [refusal]: true },
       queryParamsHandling: 'merge',
@@ -161,7 +157,6 @@ export class LoginPanelComponent {
     });
   }
 
-  /** The keyboard moves along to the new step. */
   private goTo(step: SignUpStep): void {
     this.signUpStep.set(step);
     afterNextRender(() => this.element.querySelector<HTMLElement>('input:not([hidden]), button')?.focus(), {

@@ -25,10 +25,7 @@ import { ReturnUrl } from './return-url';
 const FROM_MAIN_MENU = 'open-needToLogin-modal-main-menu';
 const entryStates = ['open-needToLogin-modal', FROM_MAIN_MENU];
 
-/**
- * Asks a visitor to sign in or up over the screen they are on. Screens and flows embed it and open it when an action
- * needs an account; in the outlet `needToLogin` it opens by itself. The flow that it stands in ends with it.
- */
+/** A login dialog for actions that need an account. In the outlet `needToLogin`, the dialog opens by itself. */
 @Component({
   selector: 'need-to-login',
   template: `
@@ -54,7 +51,6 @@ const entryStates = ['open-needToLogin-modal', FROM_MAIN_MENU];
     }
   `,
   styles: `
-    /* The panel is empty for a moment before it is drawn. */
     .panel-placeholder,
     login-panel {
       min-height: 22.5rem;
@@ -82,13 +78,11 @@ export class NeedToLoginComponent {
   private readonly loginPanel = viewChild<LoginPanelComponent>('panel');
   private readonly passwordRecovery = viewChild<PasswordRecoveryComponent>('recovery');
 
-  /** What the dialogs hold is loaded with the first showing. */
   protected readonly wasShown = signal(false);
   protected readonly virtualPracticeUsername = computed(() => /^\/dr\/([^/]+)/.exec(this.path())?.[1]);
   protected readonly isFromMainMenu = this.route.snapshot.params['state'] === FROM_MAIN_MENU;
   private isRecoveringPassword = false;
-  /** What the visitor had pressed. */
-  private pressed: (() => void) | undefined;
+  private runAfterLogin: (() => void) | undefined;
 
   constructor() {
     if (!this.isInOutlet) return;
@@ -99,12 +93,9 @@ export class NeedToLoginComponent {
     });
   }
 
-  /**
-   * Also for somebody who is signed in: whether an account is missing is the caller's decision. After the login, the press
-   * that has led here is carried out.
-   */
-  showNeedToLoginModal(pressed?: () => void): void {
-    this.pressed = pressed;
+  /** Opens the dialog even for signed-in users: callers must check whether a login is needed. */
+  showNeedToLoginModal(runAfterLogin?: () => void): void {
+    this.runAfterLogin = runAfterLogin;
     this.analytics.segmentTrack('Need To Login Modal', {});
     this.wasShown.set(true);
     this.needToLogInModal().show({ autofocus: false });
@@ -114,7 +105,7 @@ export class NeedToLoginComponent {
     this.needToLogInModal().hide();
   }
 
-  /** The login gives way to the recovery of the password, which is a part of this component: it has to stay. */
+  /** Opens the recovery dialog. This closes the login dialog, but must not remove this component. */
   protected showRecoverPasswordModal(): void {
     this.isRecoveringPassword = true;
     this.passwordRecovery()?.open();
@@ -122,10 +113,10 @@ export class NeedToLoginComponent {
   }
 
   protected leaveAfterLogin(): void {
-    this.wayBack.leavePassingPage();
-    // By then this page may give way to another one, such as a doctor's practice.
+    this.wayBack.leaveTemporaryPage();
+    // This component may be destroyed before the user is ready, so wait with the application's injector.
     const isReady = () => !this.welcome.isWelcoming() && this.accounts.user();
-    if (this.pressed) onFirstValue(isReady, this.pressed, this.app.injector);
+    if (this.runAfterLogin) onFirstValue(isReady, this.runAfterLogin, this.app.injector);
     this.hideModal();
   }
 

@@ -6,7 +6,6 @@ import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { userAction } from '@app/services/user-action';
 
-/** Has a link for a new password mailed to somebody who forgot theirs. */
 @Component({
   selector: 'password-recovery',
   templateUrl: './password-recovery.html',
@@ -38,7 +37,7 @@ export class PasswordRecoveryComponent {
       this.error.set('');
       await this.connection.call('forgotPassword', { email: this.email() });
       this.isSent.set(true);
-      // The pressed button is gone: the dialog keeps the keyboard.
+      // The clicked button has disappeared, so keep the focus in the dialog.
       this.recoveryModal().modal.focus();
     },
     () => this.error.set('Adresa de email nu a fost gasită'),

@@ -13,7 +13,7 @@ import { hashPassword } from '@model/rules/credentials';
 import { PasswordFormComponent } from './password-form';
 import { PasswordRecoveryComponent } from './password-recovery';
 
-/** Where the link of the recovery mail leads: the user chooses a new password, and signs in with it. */
+/** Opened by the link in a recovery e-mail: the user chooses a new password. */
 @Component({
   selector: 'password-reset',
   templateUrl: './password-reset.html',
@@ -28,22 +28,22 @@ export default class PasswordResetComponent {
   protected readonly resetPasswordForm = new FormGroup(newPasswordFields());
 
   constructor() {
-    // The link may be somebody else's.
+    // The link may belong to another account than the current login.
     inject(Accounts).logout();
   }
 
   protected readonly resetPassword = async (): Promise<void> => {
     const password = hashPassword(this.resetPasswordForm.getRawValue().newPassword);
     const reset = () => this.connection.call('resetPassword', this.token(), password);
-    // If its answer is lost, the link still holds. Where it doesn't, nobody can tell whether this has used it up.
+    // After a lost response, the same link is tried again.
     await exactlyOnce(reset, reset);
-    this.greetNobodyElse();
-    // The reset signs the connection in, but the user is to do so with the new password.
+    this.forgetOtherUser();
+    // The reset also signs the user in. Log out again, because users must enter the new password.
     void this.connection.call('logout');
   };
 
-  /** The login greets whom this device remembers. By now the one who has the new password is here, and their record alone. */
-  private greetNobodyElse(): void {
+  /** The login screen greets the last user of this device. Forget this user if the new password is another user's. */
+  private forgetOtherUser(): void {
     const remembered = this.helpers.getUserLoginDetailsFromCookies()?.emails![0]!.address;
     if (!remembered || Users.findOne(({ emails }) => emails?.[0]?.address === remembered)) return;
     leaveOlderDraftsTo(remembered);

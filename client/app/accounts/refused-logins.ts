@@ -6,19 +6,18 @@ import { Toasts } from '@app/kit/toast/toasts';
 import type { PlatformError } from '@model/ddp/messages';
 import { SUPPORT_EMAIL } from '@model/deployment';
 
-/** As the address of a sign-in page names it. */
+/** The URL parameters of the sign-in pages that explain a refused social login. */
 export type Refusal = 'agreementError' | 'drServiceLoginError' | 'nameError';
 
 const TIME_TO_READ = 20_000;
 
-/** Why the server refuses a social login, where the client has its own words or ways for it. */
+/** Returns undefined for errors without a special message. */
 export function refusalOf({ error, reason }: PlatformError): Refusal | undefined {
   if (error === 'Dr login forbidden') return 'drServiceLoginError';
   if (error === 'Missing name field') return 'nameError';
   return reason === 'Social Login. Terms Agreement Error.' ? 'agreementError' : undefined;
 }
 
-/** Tells in a toast why a social login came to nothing. */
 export function socialLoginErrorToast(): (refusal: Refusal) => void {
   const toasts = inject(Toasts);
   const translate = inject(TranslateService);
@@ -38,7 +37,7 @@ export function socialLoginErrorToast(): (refusal: Refusal) => void {
     toasts.error(textOf(refusal), translate.instant('Eroare autentificare'), { timeOut: TIME_TO_READ });
 }
 
-/** Explains on a sign-in page why a social login was refused: the address brings the reason. */
+/** Shows why a social login was refused, if the URL contains one of these parameters. */
 export function explainRefusedLogins(...refusals: Refusal[]): void {
   const tell = socialLoginErrorToast();
   inject(ActivatedRoute)

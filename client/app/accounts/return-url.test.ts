@@ -25,7 +25,7 @@ it.each([
   [['/reset-password/token', '/login'], '/', '/?successfulSignup=true'],
   [['/verify-mail/token', '/login'], '/', '/?successfulSignup=true'],
   [['/help', '/login?redirect=conversations/Q1?a=1'], '/conversations/Q1', '/help?successfulSignup=true'],
-])('leads from %j back to %s', async (visited, afterLogin, afterSignUp) => {
+])('after visiting %j, a login leads to %s, a sign-up to %s', async (visited, afterLogin, afterSignUp) => {
   TestBed.configureTestingModule({ providers: [provideRouter([{ path: '**', component: Screen }])] });
   TestBed.inject(RouterExtService);
   const router = TestBed.inject(Router);

@@ -10,13 +10,13 @@ import { RouterExtService } from '@app/services/router-ext.service';
 import { WelcomeService } from '@app/services/welcome.service';
 
 const SIGN_IN_PAGE = /^\/(login|signup)/;
-/** A mailed link works once. */
+/** Pages opened by links from e-mails, which work only once. */
 const MAILED_LINK = /^\/(reset-password|verify-mail)/;
-/** The second segment may name the practice through which the visitor came: a doctor's written-out name has hyphens. */
+/** Matches /doctors/<id>/<practice>, but not /doctors/<id>/<doctor-name>, which contains hyphens. */
 const DOCTOR_OF_PRACTICE = /^\/doctors\/[^/]+\/([\w.]+)(?=\?|$)/;
 const practiceOr = (page: string): string => page.replace(DOCTOR_OF_PRACTICE, '/dr/$1');
 
-/** The page of the practice or of the doctor from which somebody signs in. */
+/** Returns the path of the practice or doctor page where a login was opened. */
 export function pageOf(
   selectedDoctor: string | null | undefined,
   virtualPracticeUsername: string | null | undefined,
@@ -25,13 +25,13 @@ export function pageOf(
   return selectedDoctor ? `/doctors/${selectedDoctor}` : undefined;
 }
 
-/** The page that was refused to a signed-out visitor, as the sign-in page's address names it. */
+/** Returns the page that required a login, as named by the URL of the sign-in page. */
 export function requestedPage(query: ParamMap): string | undefined {
   const refused = query.get('redirect');
   return refused ? `/${refused.split('?')[0]}` : undefined;
 }
 
-/** Takes people back to where they were before they signed in. */
+/** Returns users to their previous page after a login or sign-up. */
 @Injectable({ providedIn: 'root' })
 export class ReturnUrl {
   private readonly accounts = inject(Accounts);
@@ -41,51 +41,50 @@ export class ReturnUrl {
   private readonly routerExt = inject(RouterExtService);
   private readonly welcome = inject(WelcomeService);
   private readonly path = currentPath();
-  /** A login has yet to learn where it leads. */
-  private readonly isWaiting = signal(false);
+  private readonly isLoadingRole = signal(false);
 
-  /** The sign-in stands on a page of its own, not in a dialog over another one. */
+  /** True on a login or sign-up page, false in a dialog over another page. */
   get isOnPage(): boolean {
     return SIGN_IN_PAGE.test(this.router.url);
   }
 
-  /** Where a login leads hangs on the role, which may come only with the user's whole record. */
+  /** The next page depends on the role, which may arrive only with the user's full record. */
   async whenRoleIsKnown(): Promise<void> {
     if (this.accounts.role()) return;
-    this.isWaiting.set(true);
+    this.isLoadingRole.set(true);
     const record = this.connection.subscribe('user');
     const isKnown = () => !!this.accounts.role() || record.ready() || record.isRefused();
     await new Promise<void>((resolve) => onFirstValue(isKnown, () => resolve(), this.injector));
     record.stop();
-    this.isWaiting.set(false);
+    this.isLoadingRole.set(false);
   }
 
-  /** The page that wanted a login, or else the one seen last. */
+  /** Returns the page that required the login, or else the previous page. */
   afterLogin(): string {
     return this.refusedPage() ?? practiceOr(this.previousPage());
   }
 
-  /** Leaves the sign-in. Over the very page that it leads to, there is only its dialog to close. */
+  /** Does nothing if the page is already open below the login dialog. */
   async goTo(address: string): Promise<void> {
     if (address === this.path()) return;
-    await this.router.navigateByUrl(address, { replaceUrl: this.isOnPassingPage });
+    await this.router.navigateByUrl(address, { replaceUrl: this.isOnTemporaryPage });
   }
 
-  /** For a login that doesn't know its own way: it stays where it was made, if that is a page to stay on. */
-  leavePassingPage(): void {
-    if (this.isOnPassingPage && !this.router.currentNavigation()) void this.goTo(this.afterLogin());
+  /** Leaves sign-in pages and pages of mailed links after a login. Other pages stay open. */
+  leaveTemporaryPage(): void {
+    if (this.isOnTemporaryPage && !this.router.currentNavigation()) void this.goTo(this.afterLogin());
   }
 
-  /** The sign-in pages have nothing for somebody who is signed in, maybe only since then and in another tab. */
+  /** Leaves the sign-in page once the user is signed in, for example in another tab. */
   leaveOnceSignedIn(): void {
-    const isIn = () => !this.isWaiting() && !!this.accounts.userId();
+    const isIn = () => !this.isLoadingRole() && !!this.accounts.userId();
     navigateWhen(isIn, () => this.goTo(this.refusedPage() ?? '/profile'));
   }
 
-  /** The new user is welcomed there, or on the page to which they have gone on in the meantime. */
+  /** Adds `successfulSignup` to the URL of the next page, which opens the welcome dialog. */
   async afterSignUp(): Promise<void> {
     this.welcome.resetWelcomeBackModalShown();
-    if (this.isOnPassingPage) {
+    if (this.isOnTemporaryPage) {
       const previous = this.previousPage();
       const page = this.router.url.startsWith('/login') ? previous : practiceOr(previous);
       return this.goTo(this.welcome.addWelcomeParameterToStringUrl(page));
@@ -97,8 +96,8 @@ export class ReturnUrl {
     });
   }
 
-  /** Nobody who has signed in wants to stay there, or to come back. */
-  private get isOnPassingPage(): boolean {
+  /** True on pages to which signed-in users must not return. */
+  private get isOnTemporaryPage(): boolean {
     return this.isOnPage || MAILED_LINK.test(this.router.url);
   }
 

@@ -6,7 +6,7 @@ import { explainRefusedLogins } from './refused-logins';
 import { SignupPanelComponent } from './signup-panel';
 import { ReturnUrl } from './return-url';
 
-/** The sign-up on a page of its own; a refused social login comes here to accept the terms. */
+/** The sign-up page. After a first social login, users accept the terms here. */
 @Component({
   selector: 'signup-finish',
   template: `

@@ -4,7 +4,7 @@ import { PasswordRecoveryComponent } from './password-recovery';
 import { explainRefusedLogins } from './refused-logins';
 import { ReturnUrl } from './return-url';
 
-/** The login on a page of its own, as phones and guarded addresses have it. */
+/** The login as a page instead of a dialog. */
 @Component({
   selector: 'signup-page',
   template: `
@@ -29,6 +29,6 @@ export default class SignupPageComponent {
   }
 
   protected routeToPreviousUrl(): void {
-    this.wayBack.leavePassingPage();
+    this.wayBack.leaveTemporaryPage();
   }
 }

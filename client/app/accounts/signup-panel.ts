@@ -31,10 +31,7 @@ import { FormError } from './form-error';
 import { duplicateEmailError, reasonOf } from './refused-address';
 import { ReturnUrl } from './return-url';
 
-/**
- * Makes a patient's account: with an address and a password, or for somebody whom a social login has brought
- * and who has yet to accept the terms.
- */
+/** Creates a patient's account with a password, or after a social login once the user accepts the terms. */
 @Component({
   selector: 'signup-panel',
   templateUrl: './signup-panel.html',
@@ -53,10 +50,8 @@ export class SignupPanelComponent {
   private readonly wayBack = inject(ReturnUrl);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
-  /** The address that was given before. */
   readonly email = input('');
   readonly onSuccessfulSignup = output();
-  /** The platform no longer knows whom the social login had brought. */
   readonly onExpiredSignup = output();
   readonly showRecoverPasswordModalEvent = output();
 
@@ -65,7 +60,7 @@ export class SignupPanelComponent {
   protected readonly duplicateEmailError = duplicateEmailError;
   protected readonly error = signal('');
 
-  /** Whom a social login has brought. Without the token it is somebody who is signed in already. */
+  /** The user of an unfinished social sign-up. Without a token, `existingUser` holds a signed-in user. */
   protected readonly pendingUser = computed(() => this.existingUser.token() && this.existingUser.user());
   protected readonly accountType = computed(
     () => this.helpers.extractWelcomeBackObjectFromUser(this.pendingUser())?.accountType ?? 'EMAIL',
@@ -86,7 +81,7 @@ export class SignupPanelComponent {
     if (this.wayBack.isOnPage) {
       this.helpers.setMetaTags('Înregistrare | Kelvora', 'Creează un cont nou pe Kelvora');
     }
-    // A social sign-up that was left unfinished begins anew.
+    // Leaving the panel cancels an unfinished social sign-up.
     inject(DestroyRef).onDestroy(() => this.existingUser.reset());
   }
 

@@ -51,7 +51,6 @@ const providers: readonly ProviderButton[] = [
   },
 ];
 
-/** The buttons that sign a patient in with an account of another provider. */
 @Component({
   selector: 'social-sign-in',
   template: `
@@ -101,13 +100,12 @@ export class SocialSignInComponent {
   private readonly tellRefusal = socialLoginErrorToast();
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
-  /** Ends the ids of the buttons. */
   readonly purpose = input.required<'signup' | 'login'>();
-  /** The one provider to offer, for an account that signs in with it. */
+  /** Shows only the button of this provider. */
   readonly only = input<SocialProvider>();
-  /** The page over which the sign-in stands, if there is one to return to. */
+  /** The path of the doctor's or practice page where the login was opened. */
   readonly page = input<string>();
-  /** The button whose request is under way, anywhere in the form around; empty when idle. */
+  /** The id of the button whose request is running, also outside this component. Empty if no request is running. */
   readonly loadingButtonId = model.required<string>();
   readonly signedIn = output();
 
@@ -130,7 +128,7 @@ export class SocialSignInComponent {
     if (provider.id !== 'apple') this.analytics.logToGoogleAnalytics(provider.event, analyticsAction``);
     this.analytics.segmentTrack(provider.event, {});
 
-    // A phone's browser has no room for popups.
+    // On small screens, the website uses a redirect instead of a popup.
     const isMobileWeb = this.isMobile() && !window.cordova;
     try {
       await this.accounts.loginWithSocial(provider.id, {
@@ -154,7 +152,7 @@ export class SocialSignInComponent {
     else this.toasts.error(this.translate.instant(text), this.translate.instant('Eroare autentificare'));
   }
 
-  /** The provider's popup may outlive the dialog in which the login began. */
+  /** False if the user has closed the login while the provider's popup was open. */
   private get isShown(): boolean {
     return !!this.element.offsetParent;
   }

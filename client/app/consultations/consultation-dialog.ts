@@ -15,7 +15,6 @@ import { ConsultationRequest } from './consultation-request';
 import { RequestCheckout } from './request-checkout';
 import { RequestForm } from './request-form';
 
-/** The steps of a consultation request to a known doctor. */
 @Component({
   selector: 'consultation-dialog',
   template: `
@@ -88,7 +87,7 @@ export class ConsultationDialog {
       this.videoConsultationModal().show({ autofocus: false });
       void this.flow.open();
     });
-    // Readers of every kind begin each step at its top.
+    // Start each step at its top, also for screen readers.
     effect(() => {
       this.flow.step();
       const { modal } = this.videoConsultationModal();

@@ -10,13 +10,10 @@ import { FlowOutlets } from '@app/services/flow-outlets';
 import { ConsultationRequest } from './consultation-request';
 import { ConsultationTarget } from './consultation-target';
 
-/** How many entries of the history each state of the address lies after the page. */
+/** How many history entries each step is after the page below the dialog. */
 const depths: Partial<Record<string, number>> = { 'write-question': 1, 'confirm-payment': 2 };
 
-/**
- * Leads through the request and sends it. Each step is an entry of the browser's history: the way back leads from the
- * payment to the form, and from there to the page.
- */
+/** The steps of a consultation request. Each step has its own history entry, so that the browser's "back" works. */
 @Injectable()
 export class ConsultationFlow {
   private readonly analytics = inject(AnalyticsService);
@@ -31,7 +28,7 @@ export class ConsultationFlow {
   private readonly params = toSignal(inject(ActivatedRoute).paramMap, { requireSync: true });
   private readonly addressStep = computed(() => this.params().get('state') ?? '');
 
-  /** Undefined until it is known. */
+  /** Undefined while loading. */
   readonly paymentEnabled = followPaymentSwitch(this.order);
   readonly step = computed(() => {
     if (this.order.obstacle() === 'closed') return 'payment-disabled';
@@ -54,7 +51,7 @@ export class ConsultationFlow {
   });
 
   constructor() {
-    // What is no longer complete is filled in again, and the patient decides when to go on.
+    // If the request becomes incomplete, return to the form.
     const isAhead = computed(() => this.addressStep() === 'confirm-payment' && !this.request.isComplete());
     effect(() => {
       if (isAhead()) this.goToAskQuestion();
@@ -64,7 +61,7 @@ export class ConsultationFlow {
   async open(): Promise<void> {
     this.analytics.log('Video Consultation');
     this.analytics.segmentTrack('Video Consultation', { doctorId: this.target.doctorId });
-    this.forgetInAddress();
+    this.removeDialogFromUrl();
     await this.goTo('write-question');
   }
 
@@ -83,7 +80,7 @@ export class ConsultationFlow {
     await this.router.navigateByUrl('/profile/wallet');
   }
 
-  /** Back to the page, past the steps that were taken. */
+  /** Returns to the page below the dialog. */
   leave(): void {
     const depth = depths[this.addressStep()];
     if (depth) this.location.historyGo(-depth);
@@ -97,8 +94,7 @@ export class ConsultationFlow {
     });
   }
 
-  /** The current entry of the history becomes the page without the request. */
-  private forgetInAddress(): void {
+  private removeDialogFromUrl(): void {
     const address = this.router.parseUrl(this.router.url);
     delete address.root.children['videoConsultation'];
     delete address.queryParams['free'];

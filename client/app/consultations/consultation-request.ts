@@ -10,9 +10,9 @@ import { consultationLines } from '@model/rules/price-lines';
 import { normalizePhone } from '@model/rules/normalize-phone';
 import { HOME_ZONE } from '@model/rules/time-zones';
 import { ConsultationKind, ConsultationTarget } from './consultation-target';
-import { toHomeZone, lookForPassed, restoredTimes, TimeRow } from './proposed-times';
+import { toHomeZone, revalidateTimes, restoredTimes, TimeRow } from './proposed-times';
 
-/** What the patient has filled in so far, what it costs, and its draft. */
+/** The consultation request that the patient is writing, with its price and draft. */
 @Injectable()
 export class ConsultationRequest {
   private readonly drafts = inject(Drafts);
@@ -21,14 +21,13 @@ export class ConsultationRequest {
   readonly videoConsultationForm = this.newForm();
   private readonly fields = formValue(this.videoConsultationForm);
   readonly kind = computed(() => this.fields().voiceOrVideo);
-  /** What the doctor offers of this kind. */
   readonly offer = computed(() => this.target.offers()[this.kind() ?? 'video']);
   readonly isComplete = computed(() => {
     this.fields();
     return this.videoConsultationForm.valid;
   });
 
-  /** As it is sent, but for codes. */
+  /** The request as it is sent, but without discount codes. */
   readonly value = computed(() => {
     const { phone, voiceOrVideo, gender, ...fields } = this.fields();
     return {
@@ -40,7 +39,7 @@ export class ConsultationRequest {
         .map(toHomeZone)
         .map(({ date, hour, minute }) => ({ date, hour, minute })),
       isVirtualPractice: this.target.isPractice,
-      // In which the times are written.
+      // The time zone of `consultationDates`.
       timezone: HOME_ZONE,
     };
   });
@@ -58,20 +57,19 @@ export class ConsultationRequest {
     keepDraft(
       () => this.draftKey,
       () =>
-        // While it is being sent the draft rests; once it is sent, there is none.
+        // No draft is saved while the request is being sent.
         this.order.isBusy() ? undefined : { ...this.fields(), isVirtualPractice: this.target.isPractice },
     );
     const { video, voice } = this.target.offers();
     if (!this.kind()) this.setConsultationType(video ? 'video' : voice ? 'voice' : null);
-    // The other kind has a price of its own: the patient chooses it, or doesn't.
+    // If the chosen kind is no longer offered, the patient must choose again, because prices differ.
     effect(() => {
       if (this.kind() && !this.offer()) untracked(() => this.setConsultationType(null));
     });
   }
 
-  /** All is filled in, and the hours that were proposed still lie ahead. */
   isReady(): boolean {
-    lookForPassed(this.videoConsultationForm.controls.consultationDates);
+    revalidateTimes(this.videoConsultationForm.controls.consultationDates);
     return this.videoConsultationForm.valid;
   }
 
@@ -88,7 +86,7 @@ export class ConsultationRequest {
     const asker = askerFields(patient?.firstName, patient?.lastName);
     const form = new FormGroup({
       ...asker,
-      // Only in the text are contact details refused.
+      // Replaces the usual controls, which reject contact details.
       nickname: textControl([required, minLength(3), maxLength(50)], asker.nickname.value),
       city: textControl([required]),
       emotionalState: new FormControl<number | null>(null),

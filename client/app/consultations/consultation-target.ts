@@ -9,7 +9,7 @@ import { PricingContext, remoteOffers } from '@model/rules/price-lines';
 
 export type ConsultationKind = ConsultationRequestForm['voiceOrVideo'];
 
-/** Whom the patient asks for a consultation, and what that doctor offers: as the address and the records tell. */
+/** The doctor from whom the patient requests a consultation, and the kinds of calls that the doctor offers. */
 @Injectable()
 export class ConsultationTarget {
   private readonly accounts = inject(Accounts);
@@ -18,7 +18,7 @@ export class ConsultationTarget {
   private readonly practiceDoctorId: string | undefined = this.params['myDoctor'];
   readonly isPractice = !!this.practiceDoctorId;
   readonly doctorId: string = this.practiceDoctorId ?? this.params['doctorId'] ?? '';
-  /** The question over whose conversation the request is made. */
+  /** The question whose conversation is open below the dialog, if any. */
   private readonly parentId: string | undefined = this.params['questionId'];
   private readonly parent = computed(() => Questions.get(this.parentId));
 
@@ -32,7 +32,6 @@ export class ConsultationTarget {
     parent: this.parent(),
     now: currentTime(),
   }));
-  /** Who asks and who is asked are here: the form can be built. */
   readonly isKnown = computed(() => !!this.patient() && this.doctorRecord.ready());
 
   readonly offers = computed(() => remoteOffers(this.doctor()));

@@ -20,11 +20,10 @@ import { merge, switchMap } from 'rxjs';
 
 const part = (value: string | null = null) => new FormControl(value, Validators.required);
 
-/** Day, hour and minute are chosen. */
 export const isWhole = (time: { [Part in keyof ConsultationDate]?: unknown }): time is ConsultationDate =>
   !!time.date && !!time.hour && !!time.minute;
 
-/** One proposed time of a consultation, by the reader's own clocks. */
+/** Creates the form row of a proposed time, in the device's time zone. */
 function timeRow(time: Partial<ConsultationDate> = {}) {
   const row = new FormGroup({
     date: part(time.date),
@@ -32,7 +31,6 @@ function timeRow(time: Partial<ConsultationDate> = {}) {
     minute: part(time.minute),
     isFromPatient: new FormControl(!!time.isFromPatient, { nonNullable: true }),
   });
-  // Nobody can come to a time that has passed, or can't be read as one.
   const { date, hour, minute } = row.controls;
   date.addValidators(() => {
     const value = row.getRawValue();
@@ -47,11 +45,11 @@ function timeRow(time: Partial<ConsultationDate> = {}) {
 
 export type TimeRow = ReturnType<typeof timeRow>;
 
-/** Sees which of them have passed since they were chosen. */
-export const lookForPassed = (times: FormArray<TimeRow>): void =>
+/** Some times may have passed since they were chosen. */
+export const revalidateTimes = (times: FormArray<TimeRow>): void =>
   times.controls.forEach(({ controls }) => controls.date.updateValueAndValidity());
 
-/** The times that were written earlier, without those that have passed since. */
+/** Creates the form rows of saved times, without those that have passed. */
 export function restoredTimes(times: readonly Partial<ConsultationDate>[]): TimeRow[] {
   const days = getNextWeek(currentTime());
   return times.map(timeRow).filter((row) => {
@@ -60,13 +58,12 @@ export function restoredTimes(times: readonly Partial<ConsultationDate>[]): Time
   });
 }
 
-/** Between records, which go by the clocks of Romania, and the reader's own. */
+/** The next two functions convert stored times (Romanian time) to the device's time zone, and back. */
 export const toDeviceZone = <Time extends ConsultationDate>(time: Time): Time =>
   consultationDateIn(deviceZone(), time);
 export const toHomeZone = <Time extends ConsultationDate>(time: Time): Time =>
   consultationDateIn(HOME_ZONE, time, deviceZone());
 
-/** Where a patient or a doctor proposes when a remote consultation could take place. */
 @Component({
   selector: 'proposed-times',
   templateUrl: './proposed-times.html',
@@ -78,9 +75,9 @@ export class ProposedTimes {
   private readonly analytics = inject(AnalyticsService);
 
   readonly times = input.required<FormArray<TimeRow>>();
-  /** What is said when there is none, already translated. */
+  /** The translated error message for an empty list. */
   readonly missing = input.required<string>();
-  /** A new row says at once that it is to be filled in. */
+  /** Shows errors in new rows immediately. */
   readonly marksNew = input(false, { transform: booleanAttribute });
 
   private readonly event = toSignal(toObservable(this.times).pipe(switchMap((times) => times.events)));
@@ -89,14 +86,13 @@ export class ProposedTimes {
     return !this.times().length && this.times().touched;
   });
 
-  /** The fields are too narrow for words of their own. */
+  /** The fields are too narrow for their own error messages, so each row has one message. */
   protected lacksPart({ controls }: TimeRow): boolean {
     this.event();
     return Object.values(controls).some((part) => part.touched && part.hasError('required'));
   }
 
   private readonly now = liveTime();
-  /** The parts of a time, in the order in which they are chosen. */
   protected readonly parts = computed(
     () =>
       [

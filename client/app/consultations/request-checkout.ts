@@ -8,7 +8,7 @@ import { PatientLinePipe } from '@app/pipes/patient-line.pipe';
 import { ConsultationFlow } from './consultation-flow';
 import { ConsultationRequest } from './consultation-request';
 
-/** What is asked of the doctor, what it costs, and the button that sends it. */
+/** The last step: a summary of the request, its price and the payment. */
 @Component({
   selector: 'request-checkout',
   template: `

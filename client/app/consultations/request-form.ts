@@ -10,7 +10,7 @@ import { ConsultationRequest } from './consultation-request';
 import { ConsultationTarget } from './consultation-target';
 import { ProposedTimes } from './proposed-times';
 
-/** What a doctor has to know before a consultation: about whom and what it is, how to meet, and when. */
+/** The first step: the form with the patient's details, the kind of call and the proposed times. */
 @Component({
   selector: 'request-form',
   templateUrl: './request-form.html',
@@ -70,7 +70,7 @@ export class RequestForm {
       ),
     }),
   }));
-  /** One that is no longer offered has to be replaced by the patient, even if there is but one other. */
+  /** Without a chosen kind, the patient must choose, even if the doctor offers only one. */
   protected readonly canSelectConsultationType = computed(() => {
     const { video, voice } = this.target.offers();
     return this.request.kind() ? !!video && !!voice : !!video || !!voice;

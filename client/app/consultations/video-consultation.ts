@@ -6,7 +6,7 @@ import { FlowOutlets } from '@app/services/flow-outlets';
 import { ConsultationDialog } from './consultation-dialog';
 import { ConsultationTarget } from './consultation-target';
 
-/** A patient's request for a phone or video consultation, made over the doctor's practice page. */
+/** Opens the consultation request, or asks the user to sign in first. */
 @Component({
   selector: 'video-consultation',
   template: `
@@ -24,7 +24,7 @@ export default class VideoConsultationComponent {
   protected readonly target = inject(ConsultationTarget);
   private readonly needToLogin = viewChild(NeedToLoginComponent);
   protected readonly isAskedFor = inject(ActivatedRoute).snapshot.params['state'] === 'open-modal';
-  /** Otherwise the address names a step of a request that is gone, or there is nobody yet who asks. */
+  /** False if nobody is signed in, or if the URL names a later step, whose form data is lost. */
   protected readonly isEntry = this.isAskedFor && !!inject(Accounts).userId();
 
   constructor() {

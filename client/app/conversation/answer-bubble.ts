@@ -8,7 +8,7 @@ import { doctorName } from '@model/rules/doctor-title';
 import { ChatBubble } from './chat-bubble';
 import { MessageFoot } from './message-foot';
 
-/** A doctor's answer, or what the doctor asks back. Controls for it go inside, and take its place while it is edited. */
+/** A doctor's answer or request for clarification. While `isEdited` is true, the projected form replaces the text. */
 @Component({
   selector: 'answer-bubble',
   template: `
@@ -45,14 +45,12 @@ export class AnswerBubble {
   readonly question = input.required<Question>();
   readonly answer = input.required<QuestionAnswer>();
   readonly isEdited = input(false);
-  /** The conversation went on since. */
   readonly isEarlier = input(false, { transform: booleanAttribute });
   readonly textId = input<string>();
 
   private readonly previews = inject(DoctorPreviews);
   private readonly accounts = inject(Accounts);
   protected readonly role = this.accounts.role;
-  /** The reader wrote it, and not a colleague who had the conversation before. */
   protected readonly isOwn = computed(() => this.answer().doctorId === this.accounts.userId());
   protected readonly doctor = computed(() => this.previews.of(this.answer().doctorId)()?.doctorProfile);
   protected readonly author = computed(() => doctorName(this.doctor()));

@@ -6,7 +6,7 @@ import { Consultation } from './consultation';
 import { ConversationStore } from './conversation-store';
 import { AnswerEdit } from './doctor/answer-edit';
 
-/** An answer to the open question. The doctor who wrote it can add to it; a patient agrees on a consultation here. */
+/** An answer to the open question, with the author's edit button and any proposed consultation times. */
 @Component({
   selector: 'answer-card',
   template: `
@@ -15,13 +15,13 @@ import { AnswerEdit } from './doctor/answer-edit';
       [question]="asked"
       [answer]="answer()"
       [isEdited]="isEditing()"
-      [textId]="index() ? undefined : 'currentQuestionAnswer'"
+      [textId]="answerIndex() ? undefined : 'currentQuestionAnswer'"
     >
       @if (answer().remoteConsultation; as proposal) {
         <consultation aboutConsultation [question]="asked" [proposal]="proposal" />
       }
       @if (isEditing()) {
-        <answer-edit [answer]="answer()" [index]="index()" (closed)="wantsToEdit.set(false)" />
+        <answer-edit [answer]="answer()" [answerIndex]="answerIndex()" (closed)="wantsToEdit.set(false)" />
       } @else if (canEdit()) {
         <div class="form-actions">
           <button
@@ -44,7 +44,7 @@ export class AnswerCard {
   protected readonly store = inject(ConversationStore);
 
   readonly answer = input.required<QuestionAnswer>();
-  readonly index = input.required<number>();
+  readonly answerIndex = input.required<number>();
 
   protected readonly canEdit = computed(
     () => this.answer().doctorId === this.store.userId() && this.store.shows('answerEdit'),

@@ -1,7 +1,7 @@
 import { booleanAttribute, ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
 
-/** What one side of a conversation wrote. Each reader's own side is the right one, in colour; administrators have none. */
+/** A message bubble. Messages of the user's own role (patient or doctor) are on the right, in colour. */
 @Component({
   selector: 'chat-bubble',
   template: '<ng-content />',
@@ -42,7 +42,7 @@ import { Accounts } from '@app/data/accounts';
 })
 export class ChatBubble {
   readonly from = input.required<'patient' | 'doctor'>();
-  /** An administrator closed the question. */
+  /** Greys out a question that was ended without an answer. */
   readonly isEnded = input(false, { transform: booleanAttribute });
 
   private readonly role = inject(Accounts).role;

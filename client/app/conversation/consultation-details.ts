@@ -8,7 +8,6 @@ import { ConsultationTimePipe } from '@app/pipes/consultation-time.pipe';
 import type { ConsultationProposal, RemoteConsultation } from '@model/records/question';
 import { REMOTE_CONSULTATION_BUFFER_TIME, REMOTE_CONSULTATION_REMINDER_DELTA } from '@model/tables/limits';
 
-/** When and how an agreed consultation takes place, for either side. */
 @Component({
   selector: 'consultation-details',
   templateUrl: './consultation-details.html',
@@ -61,13 +60,12 @@ export class ConsultationDetails {
   protected readonly reminderDelta = REMOTE_CONSULTATION_REMINDER_DELTA;
   protected readonly isDoctor = computed(() => this.role() === 'doctor');
   protected readonly isVideo = computed(() => this.request()?.voiceOrVideo === 'video');
-  /** Each side has its own way into the call. */
-  protected readonly address = computed(() => {
+  protected readonly callUrl = computed(() => {
     const { doctorConsultationURL, patientConsultationURL } = this.proposal();
     return this.isDoctor() ? doctorConsultationURL : patientConsultationURL;
   });
 
-  protected copyLink(address: string): void {
-    void this.copy(address, this.translate.instant('Ai copiat linkul cu succes.'));
+  protected copyLink(callUrl: string): void {
+    void this.copy(callUrl, this.translate.instant('Ai copiat linkul cu succes.'));
   }
 }

@@ -26,7 +26,7 @@ import { callNotice } from './call-notice';
 import { ConsultationDetails } from './consultation-details';
 import { VideoSchedulerComponent } from './patient/video-scheduler';
 
-/** The times that a doctor proposes for a remote consultation. The patient takes one; from then on it is agreed. */
+/** A doctor's proposed consultation times. After the patient has chosen a time, the call's details replace them. */
 @Component({
   selector: 'consultation',
   template: `
@@ -110,14 +110,13 @@ export class Consultation {
 
   private readonly now = liveTime();
   private readonly standing = computed(() => standingProposal(this.question()));
-  /** The times still count: nobody has proposed others since. */
+  /** False once a newer proposal has replaced this proposal. */
   protected readonly isStanding = computed(() => this.standing()?.remoteConsultation === this.proposal());
   protected readonly notice = computed(() => callNotice(this.question(), this.now()));
-  /** What a colleague has agreed on isn't the reading doctor's to hold. */
   protected readonly isOwn = computed(() => this.standing()?.doctorId === this.accounts.userId());
 
   protected readonly selectedDate = computed(() => this.scheduler()?.selectedDate());
-  /** Other times may be free. */
+  /** Cleared when the doctor proposes other times. */
   protected readonly consultationConfirmationError = linkedSignal<
     unknown,
     Partial<PlatformError> | undefined

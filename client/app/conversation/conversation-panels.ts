@@ -4,29 +4,29 @@ import { standingProposal } from '@model/rules/calls';
 import { awaitedDoctors, canAnswer, holderOf } from '@model/rules/awaited-answers';
 import { isClosed, paymentIsSuccessful } from '@model/rules/payments';
 
-/** Who has a conversation open. */
+/** The user who has the conversation open. */
 export interface Reader {
   _id: string | null;
   role: UserRole | undefined;
-  /** The platform has checked the doctor's papers. Until then no answer of theirs reaches a patient. */
+  /** True if the platform has checked the doctor's documents. Unverified doctors can't answer. */
   isVerified?: boolean;
 }
 
-/** What else panels depend on; most of it feature switches. */
+/** Other conditions for panels. The first three are feature flags. */
 export interface Circumstances {
-  /** Doctors may ask back before they answer. */
+  /** Doctors can request clarification before they answer. */
   clarifications?: boolean;
-  /** The same question may go to another doctor. */
+  /** Patients can send a copy of their question to another doctor. */
   duplicateQuestions?: boolean;
-  /** Doctors may report a problem. */
+  /** Doctors can report a problem with a question. */
   patientReportProblem?: boolean;
-  /** The question that follows this one has been paid. */
+  /** True if the patient has paid for a follow-up to this question. */
   isFollowUpPaid?: boolean;
-  /** The doctor takes no questions now. */
+  /** True while the patient's doctor doesn't accept questions. */
   isDoctorAway?: boolean;
 }
 
-/** What the table below tells apart. */
+/** Returns the conditions that `panels` uses. */
 function situationOf(question: Question, reader: Reader, circumstances: Circumstances) {
   const { acceptedBy, answers = [], assignedDoctors = [] } = question;
   const isReader = ({ doctorId }: { doctorId: string }) => doctorId === reader._id;
@@ -41,16 +41,15 @@ function situationOf(question: Question, reader: Reader, circumstances: Circumst
     isDoctor,
     isAnswered: answers.length > 0,
     isClosed: isClosed(question),
-    /** The doctor has yet to say whether there will be an answer. */
+    /** The doctor can still accept or refuse the question. */
     isDeciding: isAsked && !hasAccepted,
-    /** The doctor has taken the question and owes the answer. */
     isAnswering: isAsked && hasAccepted && !!reader.isVerified,
     awaitsVerification: isAsked && hasAccepted && !reader.isVerified,
     isTakenByOther: isAsked && !hasAccepted && !!holderOf(question),
-    /** Nobody is to answer it any more. */
+    /** The question was ended or refunded before this doctor answered. */
     isClosedForDoctor: isDoctor && assignedDoctors.some(isReader) && !hasWritten && isClosed(question),
     hasWritten,
-    /** The times for a consultation that count are the doctor's own, and nobody else was asked for others. */
+    /** The latest proposal of consultation times is the doctor's own, and no other doctor must still answer. */
     hasProposed:
       !!reader._id && standingProposal(question)?.doctorId === reader._id && !awaitedDoctors(question).length,
     isPaid: paymentIsSuccessful(question),
@@ -58,10 +57,8 @@ function situationOf(question: Question, reader: Reader, circumstances: Circumst
 }
 type Situation = ReturnType<typeof situationOf>;
 
-/** The patient has yet to pay. */
-const awaitsPatient = (now: Situation): boolean => now.isPatient && !now.isPaid && !now.isClosed;
+const mustPay = (now: Situation): boolean => now.isPatient && !now.isPaid && !now.isClosed;
 
-/** The patient can ask another doctor the same. */
 const canBeCopied = (now: Situation): boolean =>
   now.isPatient &&
   !!now.duplicateQuestions &&
@@ -69,23 +66,21 @@ const canBeCopied = (now: Situation): boolean =>
   !now.remoteConsultation &&
   !now.parentId;
 
-/** When each panel of a conversation is there, in their order on the screen. */
+/** Maps each panel to the condition under which the reader sees it. */
 const panels = {
   questionEdit: (now) => now.isPatient && !now.isAnswered && !now.isClosed,
-  /** The doctor adds to an answer that was sent. A paid follow-up builds on the answer as it is. */
+  /** A sent answer can be extended until the patient has paid for a follow-up. */
   answerEdit: (now) => now.hasWritten && !now.remoteConsultation && !now.isFollowUpPaid,
 
-  /** Why a doctor finds no place for the answer. */
+  /** The next three panels explain why the doctor sees no answer form. */
   awaitsVerification: (now) => now.awaitsVerification,
   takenByOther: (now) => now.isTakenByOther,
   closedForDoctor: (now) => now.isClosedForDoctor,
   acceptOrRefuse: (now) => now.isDeciding,
   consultationDates: (now) => now.isAnswering && !!now.remoteConsultation,
-  /** Whoever has proposed times for a consultation can propose others, but for the time that it lasts. */
   otherConsultationDates: (now) => now.hasProposed && now.isPaid && !now.noAnswerNeeded,
-  /** A remote consultation is answered with proposed times, unless doctors can't ask back at all. */
+  /** Remote consultations get no written answer, unless the clarifications flag is off. */
   composer: (now) => now.isAnswering && !(now.remoteConsultation && now.clarifications),
-  /** A follow-up is answered as it is. */
   clarificationChoice: (now) =>
     now.isAnswering &&
     !!now.clarifications &&
@@ -93,9 +88,9 @@ const panels = {
     !now.remoteConsultation &&
     !now.parentId,
 
-  paymentError: awaitsPatient,
-  /** The way on from a question that can't be paid for, since its doctor has left. */
-  anotherDoctor: (now) => awaitsPatient(now) && !!now.isDoctorAway && canBeCopied(now),
+  paymentError: mustPay,
+  /** Offers another doctor if the chosen doctor no longer accepts questions. */
+  anotherDoctor: (now) => mustPay(now) && !!now.isDoctorAway && canBeCopied(now),
 
   followUp: (now) =>
     now.isPatient && !now.childId && ((now.isAnswered && !now.remoteConsultation) || !!now.noAnswerNeeded),
@@ -106,7 +101,6 @@ const panels = {
 
 export type ConversationPanel = keyof typeof panels;
 
-/** The panels that a reader finds in a conversation, besides what was written. */
 export function panelsOf(
   question: Question,
   reader: Reader,

@@ -10,7 +10,7 @@ import { featureFlag } from '@app/services/feature-flag';
 import type { DoctorProfile } from '@model/records/doctor-profile';
 import type { Question } from '@model/records/question';
 import { awaitsClarification, holderOf } from '@model/rules/awaited-answers';
-import { canBeAsked, doctorsOf, doctorToAsk, goesOnInPractice } from '@model/rules/question-doctors';
+import { canBeAsked, doctorsOf, doctorToAsk, continuesInPractice } from '@model/rules/question-doctors';
 import { appReviewIsDue } from './app-review';
 import { ConversationPanel, panelsOf } from './conversation-panels';
 
@@ -128,7 +128,7 @@ export class ConversationStore {
     return canBeAsked(
       { doctorId, doctor },
       {
-        isVirtualPractice: goesOnInPractice(question, doctor),
+        isVirtualPractice: continuesInPractice(question, doctor),
         isVideoMeeting: question.isVideoMeeting && !question.answers?.length,
         isFreeClarification: awaitsClarification(question),
       },

@@ -3,7 +3,6 @@ import { Accounts } from '@app/data/accounts';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import type { Question } from '@model/records/question';
 
-/** What a conversation is about. */
 @Component({
   selector: 'conversation-title',
   template: `

@@ -23,10 +23,7 @@ import { unsentText } from './doctor/answer-draft';
 import { WithdrawnQuestion } from './doctor/withdrawn-question';
 import { OpenQuestion } from './open-question';
 
-/**
- * The screen on which a patient and the doctors follow one question, and administrators look on. Everybody else is
- * taken elsewhere. Each question makes the screen anew, so that nothing of another one is left.
- */
+/** The screen of one question, for its patient, its doctors and administrators. Other users are redirected. */
 @Component({
   selector: 'conversation',
   template: `
@@ -53,13 +50,12 @@ export default class ConversationComponent {
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslateService);
 
-  /** From the address. */
   readonly questionId = input.required<string>();
 
   private readonly openQuestion = viewChild(OpenQuestion);
   private readonly subscription = subscribeTo('question', () => [this.questionId()]);
   private readonly question = computed(() => Questions.get(this.questionId()));
-  /** Where the reader belongs. Those who are no party to the question get no more than its id. */
+  /** `here` if the user may read the question, otherwise the URL to redirect to. Undefined while loading. */
   private readonly place = computed(() => {
     const [question, userId, role] = [this.question(), this.accounts.userId(), this.accounts.role()];
     if (!userId || !role || (!question && !this.subscription.ready())) return undefined;
@@ -70,9 +66,10 @@ export default class ConversationComponent {
     }
     return 'doctors/overview';
   });
+  /** A list, so that `@for` creates a new screen for each question. */
   protected readonly shownIds = computed(() => (this.place() === 'here' ? [this.questionId()] : []));
 
-  /** A doctor from whom the question was taken stays where the answer was being written, and has its text. */
+  /** The unsent answer of a doctor who has lost access to the question. Shown instead of redirecting. */
   protected readonly unsentText = linkedSignal({
     source: () => [this.questionId(), this.place()],
     computation: () => '',
@@ -83,11 +80,11 @@ export default class ConversationComponent {
     const injector = inject(Injector);
     const router = inject(Router);
     const leave = (place: string) => {
-      // By now the field that went has kept what was in it.
+      // The removed answer field has saved its draft by now.
       const isDoctor = this.accounts.role() === 'doctor';
       this.unsentText.set(isDoctor ? unsentText(drafts, this.questionId()) : '');
       if (this.unsentText()) return;
-      if (place === 'conversations') this.tellThatItEnded();
+      if (place === 'conversations') this.warnConversationEnded();
       else
         this.toasts.warning(
           this.translate.instant('Linkul este pentru alt cont decât cel în care ești acum'),
@@ -100,7 +97,7 @@ export default class ConversationComponent {
     );
   }
 
-  private tellThatItEnded(): void {
+  private warnConversationEnded(): void {
     const title = this.translate.instant('Conversația nu mai este valabilă');
     if (this.accounts.role() !== 'doctor') return this.toasts.warning(title);
     const text =

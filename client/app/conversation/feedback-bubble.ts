@@ -6,21 +6,17 @@ import { callOf, isUnderWay, ratedAnswer } from '@model/rules/calls';
 import { DoctorFeedback } from './doctor/doctor-feedback';
 import { PatientFeedback } from './patient/patient-feedback';
 
-/**
- * What the patient thinks of an answer, on a card under it: of the first one, or of that of whoever held the call. The
- * patient says it there; the doctor reads it once it is approved.
- */
+/** Shows the patient's feedback below the answer that can be rated. Doctors see only approved feedback. */
 @Component({
   selector: 'feedback-bubble',
   template: `
     @if (patientSees()) {
-      <patient-feedback class="card" [question]="question()" [index]="index()" />
+      <patient-feedback class="card" [question]="question()" [answerIndex]="answerIndex()" />
     } @else if (doctorSees()) {
-      <doctor-feedback class="card" [question]="question()" [index]="index()" />
+      <doctor-feedback class="card" [question]="question()" [answerIndex]="answerIndex()" />
     }
   `,
   styles: `
-    /* Hangs under the answer, on its side. */
     :host {
       display: block;
       max-width: 92%;
@@ -40,7 +36,6 @@ import { PatientFeedback } from './patient/patient-feedback';
       background: var(--surface);
       overflow-wrap: anywhere;
     }
-    /* Points at the answer. */
     .card::before {
       content: '';
       position: absolute;
@@ -62,22 +57,20 @@ export class FeedbackBubbleComponent {
   protected readonly role = inject(Accounts).role;
 
   readonly question = input.required<Question>();
-  /** Of the answer above. */
-  readonly index = input.required<number>();
+  readonly answerIndex = input.required<number>();
 
   private readonly now = liveTime();
   private readonly answer = computed(() => {
-    const isRated = this.index() === ratedAnswer(this.question(), this.now());
-    return isRated ? this.question().answers?.[this.index()] : undefined;
+    const isRated = this.answerIndex() === ratedAnswer(this.question(), this.now());
+    return isRated ? this.question().answers?.[this.answerIndex()] : undefined;
   });
-  /** Until a consultation has begun, there is nothing to have an opinion of. */
   private readonly isAhead = computed(() => {
     const question = this.question();
     const call = callOf(question, this.now());
     if (!question.remoteConsultation || !call) return false;
     return !['held', 'refunded'].includes(call.stage) && !isUnderWay(call, this.now());
   });
-  /** A conversation that went on takes no new opinion of the answer. */
+  /** After a follow-up, the answer can't be rated any more, but an existing rating stays visible. */
   protected readonly patientSees = computed(() => {
     const answer = this.answer();
     const canRate = (!this.question().childId && !this.isAhead()) || !!answer?.feedback?.thumbsUpOrDown;

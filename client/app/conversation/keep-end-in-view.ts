@@ -1,9 +1,9 @@
 import { effect, ElementRef, Signal } from '@angular/core';
 
-/** Pictures, names and earlier questions that come late make the thread longer. */
+/** The thread counts as loaded when its size hasn't changed for this time, in milliseconds. */
 const SETTLING_TIME = 1000;
 
-/** Opens a thread at its end, and stays there while it settles, unless the reader moves. */
+/** Keeps the end of a thread on screen while content loads, until the user scrolls, clicks or types. */
 export function keepEndInView(
   thread: Signal<ElementRef<HTMLElement> | undefined>,
   end: Signal<ElementRef<HTMLElement> | undefined>,
@@ -19,10 +19,10 @@ export function keepEndInView(
       const [header, title] = [grown.previousElementSibling!, grown.firstElementChild!].map((element) =>
         element.getBoundingClientRect(),
       );
-      // The day and hour of a call are seen with the way into it, which stands below them.
+      // Show the consultation's details from their start, because it contains the date and time.
       const call = grown.querySelector('answer-card:last-of-type consultation-details');
       if (call && call.getBoundingClientRect().top < header!.bottom) call.scrollIntoView();
-      // The title that the thread begins with is seen as a whole, or not at all.
+      // If the header covers a part of the title, scroll past the whole title.
       if (title!.top < header!.bottom) scrollBy(0, Math.max(title!.bottom - header!.bottom, 0));
     });
     growth.observe(grown);

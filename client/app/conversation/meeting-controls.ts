@@ -11,7 +11,7 @@ import { callNotice } from './call-notice';
 import { ConversationStore } from './conversation-store';
 import { VideoMeeting } from './video-meeting';
 
-/** Leads patient and doctor into their video meeting when its time has come. */
+/** The button to join the video meeting, and notices about what prevents the meeting. */
 @Component({
   selector: 'meeting-controls',
   template: `
@@ -80,7 +80,7 @@ export class MeetingControls {
 
   private readonly now = liveTime();
   protected readonly notice = computed(() => callNotice(this.store.question(), this.now()));
-  /** Its hour is to come, and its doctor with it. */
+  /** True until the meeting begins, unless no doctor is available. */
   protected readonly isAwaited = computed(() => !this.meeting.isUnderWay() && !this.meeting.lacksDoctor());
   protected readonly canJoin = computed(
     () =>

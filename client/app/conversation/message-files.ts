@@ -10,26 +10,25 @@ const accepted = {
   namesWholeType: true,
 };
 
-/** Stands in a draft for a file that had yet to arrive: it goes with the page. */
+/** Stored in drafts as the id of an unfinished upload, whose file is lost when the page closes. */
 const LOADING = 'loading';
 
-/** The pictures and documents of a message that the calling component's user is writing. */
+/** Manages the files attached to an unsent message about the question. */
 export function messageFiles(questionId: string, place: Omit<UploadPlace, 'folder'>) {
   const uploads = fileUploads({ folder: () => `questions/${questionId}`, ...place });
-  const tellMissingFiles = missingFilesNotice();
+  const notifyMissingFiles = missingFilesNotice();
   return {
     uploads,
     choose: (file: File) => void uploads.add(file, accepted),
-    /** As drafts keep them. */
+    /** The files as stored in a draft. */
     drafted: computed((): QuestionFile[] =>
       uploads.items().map(({ uuid, type, state }) => ({ uuid: state === 'stored' ? uuid : LOADING, type })),
     ),
-    /** Puts back what a draft has kept. */
     restore(pictures: readonly QuestionFile[] | undefined): void {
       const kept = Array.isArray(pictures) ? (pictures as QuestionFile[]) : [];
       const arrived = kept.filter(({ uuid }) => uuid !== LOADING);
       uploads.restore(arrived);
-      if (arrived.length < kept.length) tellMissingFiles();
+      if (arrived.length < kept.length) notifyMissingFiles();
     },
   };
 }

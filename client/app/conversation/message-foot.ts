@@ -3,7 +3,6 @@ import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
 import { AgoPipe } from '@app/pipes/human-relative-time.pipe';
 import type { PictureReference } from '@model/records/picture';
 
-/** Ends a message: who wrote it, and how long ago. */
 @Component({
   selector: 'message-foot',
   template: `

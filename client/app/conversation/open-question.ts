@@ -41,10 +41,10 @@ import { SupportLinks } from './support-links';
 import { VideoMeeting } from './video-meeting';
 import { visitQuestion } from './visit-question';
 
-/** From an answer to the question how the doctor likes the app, in milliseconds. */
+/** Milliseconds between the doctor's answer and the request to rate the app. */
 const REVIEW_DELAY = 1500;
 
-/** One question with its thread, and what its reader can do there. */
+/** The open question with its answers, earlier questions, and the panels for the signed-in user. */
 @Component({
   selector: 'open-question',
   templateUrl: './open-question.html',
@@ -90,7 +90,7 @@ export class OpenQuestion {
 
   private readonly translate = inject(TranslateService);
   private readonly answersAtFirst = untracked(() => this.store.question().answers?.length ?? 0);
-  /** An answer that came while the question was open, for those who listen. */
+  /** Announces new answers to screen readers. */
   protected readonly news = computed(() => {
     const { answers = [] } = this.store.question();
     if (answers.length <= this.answersAtFirst) return '';

@@ -7,7 +7,7 @@ import { AnswerBubble } from './answer-bubble';
 import { FeedbackBubbleComponent } from './feedback-bubble';
 import { QuestionBubble } from './question-bubble';
 
-/** An earlier question of the conversation, the answers to it, and what the patient thought of them. */
+/** An earlier question of the conversation, with its answers and feedback. */
 @Component({
   selector: 'question-answer-pair',
   template: `
@@ -16,7 +16,7 @@ import { QuestionBubble } from './question-bubble';
     }
     @for (answer of question().answers; track $index) {
       <answer-bubble isEarlier [question]="question()" [answer]="answer" />
-      <feedback-bubble [question]="question()" [index]="$index" />
+      <feedback-bubble [question]="question()" [answerIndex]="$index" />
     }
   `,
   imports: [AnswerBubble, FeedbackBubbleComponent, QuestionBubble],
@@ -25,9 +25,9 @@ import { QuestionBubble } from './question-bubble';
 export class QuestionAnswerPairComponent {
   private readonly role = inject(Accounts).role;
 
-  /** As it was when the conversation opened. */
+  /** The question as it was when the conversation opened. */
   readonly earlier = input.required<Question>();
-  /** An administrator may add a file to it meanwhile. */
+  /** Loads later changes, for example a file added by an administrator. */
   private readonly subscription = subscribeTo('question', () => [this.earlier()._id]);
   protected readonly question = computed(() => {
     const { _id } = this.earlier();
@@ -35,6 +35,6 @@ export class QuestionAnswerPairComponent {
     return current?.owner ? current : this.earlier();
   });
 
-  /** Doctors have nothing to do with a question that an administrator ended. */
+  /** Doctors don't see questions that were ended without an answer. */
   protected readonly isShown = computed(() => this.role() !== 'doctor' || !this.question().noAnswerNeeded);
 }

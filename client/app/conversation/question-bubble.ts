@@ -27,7 +27,7 @@ import { slotOf } from '@model/rules/video-meeting-slots';
 import { ChatBubble } from './chat-bubble';
 import { MessageFoot } from './message-foot';
 
-/** What a patient asked, with all that came along. Controls for it go inside; `aboutMeeting` marks those of its video meeting. */
+/** A patient's question with its attachments. Content marked `aboutMeeting` joins the section on the video meeting. */
 @Component({
   selector: 'question-bubble',
   templateUrl: './question-bubble.html',
@@ -49,9 +49,8 @@ import { MessageFoot } from './message-foot';
 })
 export class QuestionBubble {
   readonly question = input.required<Question>();
-  /** While the rest is being edited. */
+  /** Hides everything but the header while the question is being edited. */
   readonly isHeadOnly = input(false, { transform: booleanAttribute });
-  /** The conversation went on since. */
   readonly isEarlier = input(false, { transform: booleanAttribute });
 
   protected readonly role = inject(Accounts).role;
@@ -61,7 +60,7 @@ export class QuestionBubble {
   protected readonly reference = computed(() => referenceOf(this.question()));
   protected readonly fee = doctorFee(this.question);
   private readonly isLost = callTakenOver(this.question);
-  /** Of the video meeting. */
+  /** The video meeting's time, unless a colleague has taken over the meeting. */
   protected readonly slot = computed(() => (this.isLost() ? undefined : slotOf(this.question())));
   protected readonly day = computed(() => {
     const locale = this.translate.isDefaultLang ? 'ro-RO' : 'en-GB';

@@ -9,7 +9,6 @@ import { changesKey, QuestionEdit } from './patient/question-edit';
 import { QuestionBubble } from './question-bubble';
 import { VideoMeeting } from './video-meeting';
 
-/** The open question, which its patient can correct until a doctor has answered. */
 @Component({
   selector: 'question-card',
   template: `
@@ -56,7 +55,7 @@ export class QuestionCard {
   protected readonly store = inject(ConversationStore);
   protected readonly meeting = inject(VideoMeeting);
   private readonly drafts = inject(Drafts);
-  /** What the patient was writing when the answer came is shown, also if the page was left before. */
+  /** Also true if there are unsent changes after editing has ended, so that the patient can copy them. */
   protected readonly isEditingQuestion = linkedSignal<boolean, boolean>({
     source: () => this.store.shows('questionEdit'),
     computation: (isInTime, before) =>

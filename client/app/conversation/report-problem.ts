@@ -11,7 +11,6 @@ import { Toasts } from '@app/kit/toast/toasts';
 import { userAction } from '@app/services/user-action';
 import { GENERAL_EMAIL, SUPPORT_EMAIL, SUPPORT_PHONE } from '@model/deployment';
 
-/** A message to the platform's staff about a question: a doctor reports a problem, a patient asks for support. */
 @Component({
   selector: 'report-problem',
   templateUrl: './report-problem.html',
@@ -36,7 +35,7 @@ import { GENERAL_EMAIL, SUPPORT_EMAIL, SUPPORT_PHONE } from '@model/deployment';
         white-space: nowrap;
       }
     }
-    /* When somebody is there stands under the address and the number. */
+    /* On phones, the opening hours are below the contact. */
     @media (max-width: 767px) {
       tr {
         display: grid;
@@ -83,7 +82,7 @@ export class ReportProblemComponent {
         this.translate.instant('Echipa Kelvora va investiga problema: ') + description,
         this.translate.instant('Mesajul a fost trimis'),
       );
-      // What was typed since is the user's.
+      // Keep text that was typed while the message was being sent.
       if (this.problemDescription() !== description) return;
       this.problemDescription.set('');
       this.reportProblemModal().hide();

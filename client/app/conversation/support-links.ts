@@ -4,7 +4,6 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { ConversationStore } from './conversation-store';
 import { ReportProblemComponent } from './report-problem';
 
-/** Where a patient gets help, and where a doctor says that something is wrong with the question. */
 @Component({
   selector: 'support-links',
   template: `
@@ -45,7 +44,7 @@ import { ReportProblemComponent } from './report-problem';
   `,
   styleUrl: './patient/patient-panel.css',
   styles: `
-    /* The way to the answer stands beside all of it, or below. */
+    /* Wraps as one block, so that the link stays beside or below the whole text. */
     .question {
       display: inline-block;
     }

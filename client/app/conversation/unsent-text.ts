@@ -3,7 +3,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { clipboard } from '@app/kit/clipboard';
 
-/** What somebody wrote and can't send any more: it is never lost, and can be used elsewhere. */
+/** Shows text that can no longer be sent, with a button to copy it. */
 @Component({
   selector: 'unsent-text',
   template: `
@@ -37,7 +37,7 @@ import { clipboard } from '@app/kit/clipboard';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class UnsentText {
-  /** Translated already. */
+  /** Expects translated text. */
   readonly heading = input.required<string>();
   readonly text = input.required<string>();
 

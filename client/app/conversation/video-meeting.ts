@@ -9,7 +9,6 @@ import { awaitsPayment } from '@model/rules/payments';
 import { slotOf } from '@model/rules/video-meeting-slots';
 import { ConversationStore } from './conversation-store';
 
-/** The video meeting that the open question has booked, if it is one. */
 @Injectable()
 export class VideoMeeting {
   private readonly connection = inject(PlatformConnection);
@@ -23,31 +22,30 @@ export class VideoMeeting {
     const question = this.store.question();
     return question.isVideoMeeting && !this.isLost() ? callOf(question, this.now()) : undefined;
   });
-  /** Its hour is over: the doctor owes the letter. */
+  /** True after the meeting. The doctor must then write a medical letter. */
   readonly isOver = computed(() => this.call()?.stage === 'held');
-  /** Paid, but the provider has opened no room. */
+  /** True if the meeting was paid, but has no video room. */
   readonly lacksRoom = computed(() => {
     const { url, dailyCoRoomName } = this.store.question().videoMeetingDetails ?? {};
     return ['agreed', 'held'].includes(this.call()?.stage ?? '') && !(url && dailyCoRoomName);
   });
-  /** It is still to come, or under way. */
+  /** True before and during the meeting. */
   readonly isAhead = computed(() => this.call()?.stage === 'agreed' && !this.lacksRoom());
   readonly isUnderWay = computed(() => this.isAhead() && isUnderWay(this.call()!, this.now()));
-  /** Its doctor can't come, and nobody has taken it over yet. */
   readonly lacksDoctor = computed(() => this.isAhead() && !this.call()!.doctorIds.length);
-  /** Whether camera and microphone may be used; undefined until that is known. */
+  /** The permission to use camera and microphone. Undefined until known. */
   readonly permissionsState = signal<CallPermission | undefined>(undefined);
   readonly lacksPermissions = computed(
     () => this.isAhead() && !!this.permissionsState() && this.permissionsState() !== 'granted',
   );
-  /** The devices may be there, but the user hasn't allowed them. */
+  /** False if the devices are missing or busy. */
   readonly isRefused = computed(
     () => this.lacksPermissions() && ['prompt', 'denied'].includes(this.permissionsState()!),
   );
 
   private readonly awaitsPayment = computed(() => !!this.slot() && awaitsPayment(this.store.question()));
   private readonly hasBegun = computed(() => !!this.slot() && this.slot()!.startingTime <= this.now());
-  /** What may have taken the slot away: its hour, or somebody who has paid first. */
+  /** The slot's availability is checked again when this value changes. */
   private readonly turn = computed(
     () => `${this.hasBegun()} ${this.store.question().transactions?.[0]?.errorCode}`,
   );
@@ -59,10 +57,10 @@ export class VideoMeeting {
     },
     { anewWith: this.turn },
   );
-  /** The slot can't be had any more: another one has to be chosen before the payment. */
+  /** True if the patient must choose another slot before paying. */
   readonly isSlotTaken = computed(() => this.availability.value() === false);
 
-  /** Whether anything hinders the meeting is known: no message about it comes late, and moves the page. It stays so. */
+  /** True once all notices about the meeting are known. Later notices would move the page. */
   readonly isKnown = linkedSignal<boolean, boolean>({
     source: () => !(this.isAhead() && !this.permissionsState()) && !this.availability.isLoading(),
     computation: (isKnown, before) => isKnown || !!before?.value,
@@ -77,7 +75,6 @@ export class VideoMeeting {
     });
   }
 
-  /** Asks once more whether the slot is free. */
   async checkSlot(): Promise<boolean> {
     if (!this.awaitsPayment()) return true;
     const { _id, chosenDoctor, videoMeetingDetails } = this.store.question();

@@ -8,7 +8,7 @@ import { ConversationStore } from './conversation-store';
 import { OwnAnswer } from './doctor/own-answer';
 import { VideoMeeting } from './video-meeting';
 
-/** What follows from opening a question, without a press. */
+/** Marks the question and its answers as seen, and accepts questions that need no decision. */
 export function visitQuestion(): void {
   const store = inject(ConversationStore);
   const own = inject(OwnAnswer);
@@ -31,35 +31,35 @@ export function visitQuestion(): void {
     }
   });
 
-  // Also an answer that comes while the patient looks on is read.
-  const told = new Set<number>();
+  // Also mark answers that arrive while the patient is reading.
+  const marked = new Set<number>();
   effect(() => {
     const { answers = [], owner } = store.question();
     if (!store.isComplete() || !isPageVisible() || owner !== store.userId()) return;
     untracked(() =>
       answers.forEach(({ seen }, index) => {
-        if (seen || told.has(index)) return;
-        told.add(index);
+        if (seen || marked.has(index)) return;
+        marked.add(index);
         connection.callUnlessImpersonating('markAnswerSeen', questionId, index);
         analytics.segmentTrack('View Answer', { questionId });
       }),
     );
   });
 
-  // A clarification goes on with the doctor who asked for it; after a meeting the doctor owes the letter.
+  // Clarifications, and questions whose video meeting has taken place, are accepted automatically.
   const isAcceptedAnyway = () => store.question().isFreeClarification || meeting.isOver();
   onFirstValue(
     () => !store.holder() && store.isComplete() && store.shows('acceptOrRefuse') && isAcceptedAnyway(),
     () => own.acceptSeenQuestion(),
   );
 
-  // The platform has the answer, whichever way it got there.
+  // Also runs for an answer sent from another device.
   effect(() => {
     if (!store.hasWritten()) return;
     untracked(() => {
       waiting.countAgain();
-      // By then the composer has kept what was in it.
-      afterNextRender(() => own.forgetSentText(), { injector });
+      // The removed composer saves its draft before this runs.
+      afterNextRender(() => own.removeSentDraft(), { injector });
     });
   });
 }

@@ -22,7 +22,6 @@ import { callTakenOver, doctorFee } from './doctor-fee';
 import { doctorPreview } from './doctor-preview';
 import { PatientPreview } from './patient-preview';
 
-/** One conversation in the list, as the patient or the doctor sees it. It follows its question. */
 @Component({
   selector: '[conversation-preview]',
   templateUrl: './conversation-preview.html',
@@ -46,7 +45,6 @@ export class ConversationPreviewComponent {
   private readonly now = liveTime();
 
   readonly question = input.required<Question>();
-  /** Of the list. */
   readonly filter = input<QuestionFilter>();
 
   protected readonly role = this.accounts.role;
@@ -56,7 +54,7 @@ export class ConversationPreviewComponent {
     () => this.question().discountProperties?.discountType === DiscountType.DOCTOR,
   );
   private readonly isLost = callTakenOver(this.question);
-  /** Of the video meeting. */
+  /** The video meeting's start, unless a colleague has taken over the meeting. */
   protected readonly start = computed(() =>
     this.isLost() ? undefined : slotOf(this.question())?.startingTime,
   );

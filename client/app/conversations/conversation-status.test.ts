@@ -20,11 +20,11 @@ it.each([
   ['Se așteaptă răspuns', question({ type: { name: QuestionName.FREE } })],
   ['Eroare la plată', question({}, PENDING)],
   ['Eroare la plată', question({})],
-])('tells a patient "%s"', (text, asked) => {
+])('a patient sees the status "%s"', (text, asked) => {
   expect(statusForPatient(asked).text).toBe(text);
 });
 
-it('tells a patient of no failure while the result of the card may still come', () => {
+it('a patient sees no payment error while the result of the card payment is pending', () => {
   expect(statusForPatient(question({}, PENDING), true).text).toBe('Așteptăm rezultatul plății');
   expect(statusForPatient(question({}, APPROVED), true).text).toBe('Se așteaptă răspuns');
 });
@@ -35,6 +35,6 @@ it.each([
   ['Ai solicitat clarificări', { answers: [{ doctorId: 'D1', freeClarificationRequired: true }] }],
   [undefined, { answers: [...answers].reverse() }],
   [undefined, {}],
-])('tells a doctor "%s"', (text, fields) => {
+])('a doctor sees the status "%s"', (text, fields) => {
   expect(statusForDoctor(question(fields), 'D1')?.text).toBe(text);
 });

@@ -19,7 +19,7 @@ const unknown: ConversationStatus = {
   tone: 'waiting',
 };
 
-/** How far the patient's question has come. The result of a card payment may still be on its way. */
+/** `resultMayCome` is true while a card payment may still succeed. */
 export function statusForPatient(question: Question, resultMayCome = false): ConversationStatus {
   if (paymentIsRefunded(question)) return { text: 'Plată returnată', icon: 'undo' };
   if (question.answers?.length) return { text: 'Ai primit răspuns', icon: 'check circle', tone: 'good' };
@@ -30,7 +30,7 @@ export function statusForPatient(question: Question, resultMayCome = false): Con
   return question.noAnswerNeeded ? { text: '', icon: 'check' } : waiting;
 }
 
-/** What the doctor has done about the question, if it is theirs. */
+/** Undefined if the doctor neither is assigned nor wrote the first answer. */
 export function statusForDoctor(
   { assignedDoctors, answers }: Question,
   doctorId: string | null,

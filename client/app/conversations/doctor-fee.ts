@@ -3,20 +3,16 @@ import { Accounts } from '@app/data/accounts';
 import { methodResource } from '@app/data/method-resource';
 import { currentTime } from '@app/data/clock';
 import type { Question } from '@model/records/question';
-import { isColleagues } from '@model/rules/calls';
+import { isHeldByColleague } from '@model/rules/calls';
 import { answerFee, paymentIsRefunded } from '@model/rules/payments';
 import { dynamicDoctor } from '@model/tables/pseudo-doctors';
 
-/** The signed-in doctor no longer has the question's call: its hour, its room and its fee are a colleague's. */
 export function callTakenOver(question: () => Question): Signal<boolean> {
   const { role, userId } = inject(Accounts);
-  return computed(() => role() === 'doctor' && isColleagues(question(), userId() ?? '', currentTime()));
+  return computed(() => role() === 'doctor' && isHeldByColleague(question(), userId() ?? '', currentTime()));
 }
 
-/**
- * What the signed-in doctor earns with the answer, in lei. Of several who were sent the question, each by the own tariff;
- * nothing with a call that a colleague holds.
- */
+/** The signed-in doctor's fee in lei. 0 if a colleague has taken over the call. */
 export function doctorFee(question: () => Question): Signal<number> {
   const { role } = inject(Accounts);
   const isLost = callTakenOver(question);

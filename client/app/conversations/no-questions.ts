@@ -3,7 +3,6 @@ import { RouterLink } from '@angular/router';
 import { EmptyState } from '@app/kit/empty-state';
 import type { DoctorProfile } from '@model/records/doctor-profile';
 
-/** Tells a doctor why no question is here, and what brings some. */
 @Component({
   selector: 'no-questions',
   template: `

@@ -14,7 +14,7 @@ const genderIcons: Partial<Record<string, string>> = {
   'nu stiu': 'question circle outline',
 };
 
-/** The patient behind a question, as far as it tells a doctor. Further labels go inside. */
+/** The patient's name and details, as doctors see them. More labels can be placed inside. */
 @Component({
   selector: 'patient-preview',
   template: `
@@ -41,7 +41,7 @@ const genderIcons: Partial<Record<string, string>> = {
       </span>
     </div>
   `,
-  styleUrl: './person.css',
+  styleUrl: './patient-preview.css',
   imports: [AnonymousIdPipe, PatientAgePipe, PatientGenderPipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

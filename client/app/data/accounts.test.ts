@@ -22,7 +22,7 @@ beforeEach(() => {
   accounts = TestBed.inject(Accounts);
 });
 
-it('a logout stands, though the stored login was still being renewed', async () => {
+it('a user who logs out stays logged out when a pending login succeeds later', async () => {
   let answer: (login: Login) => void;
   call.mockImplementation(() => new Promise<Login>((resolve) => (answer = resolve)));
 
@@ -34,13 +34,13 @@ it('a logout stands, though the stored login was still being renewed', async () 
   expect(localStorage.getItem('login')).toBeNull();
 });
 
-it('the platform ends a login that this device has forgotten, as soon as it can be reached', async () => {
+it('after a logout, each connection tries to end the old login until the platform has ended it', async () => {
   accounts.logout();
   const ending = [['login', { resume: 'stored' }], ['logout']];
   for (const [failure, isEnded] of [
     [new ConnectionError(CONNECTION_LOST), false],
     [new PlatformError(500), false],
-    // The answer to the last logout was lost.
+    // The login was already ended, but the response was lost.
     [new PlatformError(403), true],
   ] as const) {
     call.mockReset();
@@ -52,7 +52,7 @@ it('the platform ends a login that this device has forgotten, as soon as it can 
   }
 });
 
-it('a link that signs in as somebody else ends the former login, but not for other links of the same user', async () => {
+it('a mailed link ends the former login only if it logs in another user', async () => {
   for (const id of ['u1', 'u2']) {
     call.mockResolvedValueOnce({ ...login, id, token: `${id}'s` });
     await accounts.verifyEmail('token');
@@ -61,7 +61,7 @@ it('a link that signs in as somebody else ends the former login, but not for oth
   }
 });
 
-it('whoever comes with a token signs in again when the answer is lost', async () => {
+it('a login with a token is repeated when its response is lost', async () => {
   call.mockRejectedValueOnce(new ConnectionError(CONNECTION_LOST)).mockResolvedValueOnce(login);
   const greet = vi.fn();
   accounts.onLogin(greet);
@@ -70,26 +70,29 @@ it('whoever comes with a token signs in again when the answer is lost', async ()
   expect(greet).toHaveBeenCalledOnce();
 });
 
-it.each([500, 'too-many-requests'])('a stored login outlives a server that can’t tell: %s', async (code) => {
-  vi.useFakeTimers();
-  call.mockRejectedValueOnce(new PlatformError(code)).mockResolvedValueOnce(login);
-  const greet = vi.fn();
-  accounts.onLogin(greet);
+it.each([500, 'too-many-requests'])(
+  'a stored login is tried again after the temporary error %s',
+  async (code) => {
+    vi.useFakeTimers();
+    call.mockRejectedValueOnce(new PlatformError(code)).mockResolvedValueOnce(login);
+    const greet = vi.fn();
+    accounts.onLogin(greet);
 
-  const resumed = accounts.resume();
-  await vi.runAllTimersAsync();
-  await resumed;
-  expect(greet).toHaveBeenCalledOnce();
-  expect(accounts.userId()).toBe('u1');
-  vi.useRealTimers();
-});
+    const resumed = accounts.resume();
+    await vi.runAllTimersAsync();
+    await resumed;
+    expect(greet).toHaveBeenCalledOnce();
+    expect(accounts.userId()).toBe('u1');
+    vi.useRealTimers();
+  },
+);
 
-it('a refusal ends the refused login alone: with another one that the device keeps the page begins anew', async () => {
+it('when a login is rejected and the device has stored another login, the page reloads', async () => {
   const reload = vi.fn();
   vi.stubGlobal('location', { reload });
   for (const [who, kept] of [
-    ['somebody who has signed in anew in another tab while this one slept', localStorage],
-    ['an administrator who was acting as a user in this tab', sessionStorage],
+    ['another user has logged in in another tab', localStorage],
+    ['an administrator was impersonating a user in this tab', sessionStorage],
   ] as const) {
     TestBed.resetTestingModule();
     TestBed.configureTestingModule({
@@ -109,17 +112,14 @@ it('a refusal ends the refused login alone: with another one that the device kee
   vi.unstubAllGlobals();
 });
 
-it.each([403, 404, 'login-expired'])(
-  'whatever else is said against a stored login ends it: %s',
-  async (code) => {
-    call.mockRejectedValue(new PlatformError(code));
-    await accounts.resume();
-    expect(accounts.isLoginLost()).toBe(true);
-    expect(localStorage.length).toBe(0);
-  },
-);
+it.each([403, 404, 'login-expired'])('a stored login is deleted after the error %s', async (code) => {
+  call.mockRejectedValue(new PlatformError(code));
+  await accounts.resume();
+  expect(accounts.isLoginLost()).toBe(true);
+  expect(localStorage.length).toBe(0);
+});
 
-it('an account whose first sign-in fails is not made again', async () => {
+it('signing up again after a failed login creates no second account', async () => {
   const create = vi.fn(async () => undefined);
   const signUp = () =>
     accounts.signUp(create, { user: { email: 'a@b.ro' }, password: hashPassword('secret') });

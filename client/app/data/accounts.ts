@@ -18,55 +18,56 @@ import {
 } from './connection-errors';
 
 const LOGIN = 'login';
-/** Tokens of logins that this device has forgotten, and that the platform has yet to end. */
+/** The storage key for tokens of logins that the platform must still end. */
 const ENDED = 'ended-logins';
-/** Before a server that can't tell is asked again. */
+/** Milliseconds before a login is repeated after a temporary error. */
 const RETRY_PAUSE = 3000;
 
-/** A login as this device keeps it. */
-interface KeptLogin {
+interface StoredLogin {
   userId: string;
   token: string;
 }
 
-function stored<T = KeptLogin>(key: string, kept = safeLocalStorage): T | undefined {
+function stored<T = StoredLogin>(key: string, kept = safeLocalStorage): T | undefined {
   try {
     return JSON.parse(kept.get(key) ?? 'null') ?? undefined;
   } catch {
     return undefined;
   }
 }
-function store(key: string, value: KeptLogin | readonly string[] | undefined, kept = safeLocalStorage): void {
+function store(
+  key: string,
+  value: StoredLogin | readonly string[] | undefined,
+  kept = safeLocalStorage,
+): void {
   if (value) kept.set(key, JSON.stringify(value));
   else kept.remove(key);
 }
-/** As whom an administrator acts in this tab, while all others stay with the administrator's own login. */
-const storedVisit = () => stored(LOGIN, safeSessionStorage);
-const storedLogin = () => storedVisit() ?? stored(LOGIN);
+/** An impersonation is stored for this tab only. Other tabs use the administrator's own login. */
+const storedImpersonation = () => stored(LOGIN, safeSessionStorage);
+const storedLogin = () => storedImpersonation() ?? stored(LOGIN);
 const endedTokens = (): string[] => stored<string[]>(ENDED) ?? [];
 
-/** Who is signed in on this client, and the ways in and out. A login is kept for the next visit. */
+/** The signed-in user, and all ways to log in and out. The browser stores the login. */
 @Injectable({ providedIn: 'root' })
 export class Accounts {
   private readonly connection = inject(PlatformConnection);
   private readonly login = signal(storedLogin());
-  private readonly isVisit = signal(!!storedVisit());
+  private readonly isImpersonation = signal(!!storedImpersonation());
 
-  /** The signed-in user's id; a stored login counts from the start, until the server refuses it. */
+  /** Available at once for a stored login, before the platform has confirmed the login. */
   readonly userId = computed(() => this.login()?.userId ?? null);
-  /** The signed-in user's own record, once it is here. */
   readonly user = computed(() => Users.get(this.userId()));
   readonly role = computed<UserRole | undefined>(() => this.user()?.roles?.[0]);
-  /** An administrator is acting as another user. */
-  readonly isImpersonating = this.isVisit.asReadonly();
-  /** The login ended without a logout on this page: the server refused it, or another tab signed out. */
+  readonly isImpersonating = this.isImpersonation.asReadonly();
+  /** True if the login ended without a logout on this page, for example by a logout in another tab. */
   readonly isLoginLost = signal(false);
 
-  /** Why a social login that came back to the page by a redirect came to nothing. */
+  /** The error of a social login that returned to this page by a redirect. */
   readonly pageLoadLoginError = signal<PlatformError | undefined>(undefined);
 
   private confirmedUserId: string | null = null;
-  /** What the latest sign-up on this page has made an account for. */
+  /** The credentials of the last account that was created on this page. */
   private created: Credentials | undefined;
   private readonly loginHooks = new Set<() => void>();
   private readonly loginFailureHooks = new Set<(error: PlatformError) => void>();
@@ -74,42 +75,41 @@ export class Accounts {
 
   constructor() {
     addEventListener('storage', ({ key }) => {
-      if (key === LOGIN) void this.follow();
+      if (key === LOGIN) void this.applyStoredLogin();
     });
   }
 
-  /** Signs the stored login in again; called at the start of every connection. */
+  /** Logs in with the stored login. Called at the start of every connection. */
   resume(): Promise<unknown> | undefined {
     endedTokens().forEach((token) => void this.end(token));
     const login = untracked(this.login);
     return login && this.renew(login);
   }
 
-  /** Signs in with a login that this device keeps. */
-  private async renew({ token }: KeptLogin): Promise<void> {
+  private async renew({ token }: StoredLogin): Promise<void> {
     try {
       await this.signIn({ resume: token });
     } catch (error) {
-      // The next connection asks again.
+      // Without a response, the next connection tries again.
       if (!isRefused(error)) return;
       if (!areCredentialsRejected(error)) {
         await new Promise((resolve) => setTimeout(resolve, RETRY_PAUSE));
-      } else if (storedVisit()?.token === token) {
-        // The administrator's own login goes on.
+      } else if (storedImpersonation()?.token === token) {
+        // Ends only the impersonation. The administrator's own login stays.
         store(LOGIN, undefined, safeSessionStorage);
       } else if (stored(LOGIN)?.token === token) store(LOGIN, undefined);
-      await this.follow();
+      await this.applyStoredLogin();
     }
   }
 
-  /** The login that the device keeps is what counts: another tab may have changed it, even while this one slept. */
-  private async follow(): Promise<void> {
+  /** Applies the stored login, which another tab may have changed. */
+  private async applyStoredLogin(): Promise<void> {
     const login = stored(LOGIN) && storedLogin();
     if (!login) {
-      this.endSoon(storedVisit());
+      this.endOnNextConnection(storedImpersonation());
       return this.signedOut(true);
     }
-    // What one user was writing here is not for the next one to read, nor to send.
+    // Reload the page for another user, who must not see or send the previous user's texts.
     const userId = untracked(this.userId);
     if (userId && userId !== login.userId) return location.reload();
     return this.renew(login);
@@ -123,12 +123,11 @@ export class Accounts {
     await this.signIn({ selector, token });
   }
 
-  /** With an address to return to, this page is left and the login ends on the next one. */
+  /** With a `redirectUrl`, browsers leave this page, and `completeRedirectLogin` finishes the login. */
   async loginWithSocial(provider: SocialProvider, request: SocialLoginRequest): Promise<void> {
     await this.signIn({ social: await askProvider(provider, request) });
   }
 
-  /** Ends a social login that brings the browser back to this page. */
   async completeRedirectLogin(): Promise<void> {
     try {
       const social = takeRedirectAnswer();
@@ -138,10 +137,7 @@ export class Accounts {
     }
   }
 
-  /**
-   * Makes an account and signs in to it. If the answer is lost, the sign-in tells whether the account is there: nobody
-   * else can have chosen the same credentials. If the sign-in fails, the next try leaves the account as it is.
-   */
+  /** Creates an account and logs in. If only the login fails, a second call doesn't create the account again. */
   async signUp(create: () => Promise<void>, credentials: Credentials): Promise<void> {
     const isSignedIn =
       !isEqual(credentials, this.created) &&
@@ -150,21 +146,21 @@ export class Accounts {
     if (!isSignedIn) await this.signIn(credentials);
   }
 
-  /** Confirms an address by the link that was mailed there. */
+  /** Confirms an e-mail address with the token of a mailed link, which can also log the user in. */
   async verifyEmail(token: string): Promise<void> {
     const verify = () => this.connection.call('verifyEmail', token);
-    // The link works once: after a lost answer the record of whoever is signed in tells more.
+    // The link works only once. After a lost response, first check the signed-in user's record.
     const isVerified = () => this.user()?.emails?.some(({ verified }) => verified);
     const login = await exactlyOnce(verify, async () => isVerified() || verify());
     if (login !== true) this.signedIn(login);
   }
 
-  /** This device forgets the login at once; the platform ends it as soon as it can be reached. */
+  /** Deletes the stored login immediately. The platform ends the login when it can be reached. */
   logout(): void {
-    // The line closes with the logout.
+    // This call must come first, because the logout closes the connection.
     const userId = untracked(this.userId);
     if (userId) this.connection.callUnlessImpersonating('clearConnection', userId);
-    this.endSoon(storedVisit(), stored(LOGIN));
+    this.endOnNextConnection(storedImpersonation(), stored(LOGIN));
     store(LOGIN, undefined);
     this.signedOut(false);
   }
@@ -174,21 +170,21 @@ export class Accounts {
   }
 
   async stopImpersonating(): Promise<void> {
-    const [visit, own] = [storedVisit(), stored(LOGIN)];
-    if (!visit || !own) return;
+    const [impersonation, own] = [storedImpersonation(), stored(LOGIN)];
+    if (!impersonation || !own) return;
     const login = await this.connection.call('login', { resume: own.token });
-    this.endSoon(visit);
+    this.endOnNextConnection(impersonation);
     this.signedIn(login);
   }
 
-  /** Runs after each login, and at once when somebody is signed in already. */
+  /** Runs the hook after each login, and immediately if a user is already logged in. */
   onLogin(hook: () => void): () => void {
     this.loginHooks.add(hook);
     if (this.confirmedUserId) hook();
     return () => this.loginHooks.delete(hook);
   }
 
-  /** Runs whenever the server refuses a login that somebody has asked for. */
+  /** Runs the hook when a login fails, except for stored logins. */
   onLoginFailure(hook: (error: PlatformError) => void): () => void {
     this.loginFailureHooks.add(hook);
     return () => this.loginFailureHooks.delete(hook);
@@ -202,7 +198,7 @@ export class Accounts {
   private async signIn(credentials: Credentials): Promise<void> {
     try {
       const login = await this.askForLogin(credentials);
-      // Whoever has logged out in the meantime stays out.
+      // Ignore the response if the stored login has changed meanwhile, for example by a logout.
       if ('resume' in credentials && storedLogin()?.token !== credentials.resume) return;
       this.signedIn(login);
     } catch (error) {
@@ -215,12 +211,12 @@ export class Accounts {
 
   private async askForLogin(credentials: Credentials): Promise<Login> {
     const ask = () => this.connection.call('login', credentials);
-    // Some tokens work again for a while. One that doesn't leaves open whether it did the first time.
+    // Repeat the call after a lost response, because some tokens work more than once.
     if ('token' in credentials) return exactlyOnce(ask, ask);
     try {
       return await ask();
     } catch (error) {
-      // A password proves who one is as often as need be.
+      // After a lost response, only logins with a password are repeated.
       if (
         !isOutcomeUnknown(error) ||
         !('password' in credentials) ||
@@ -232,38 +228,40 @@ export class Accounts {
     }
   }
 
-  /** With the next connection, which a logout brings at once. */
-  private endSoon(...logins: (KeptLogin | undefined)[]): void {
+  private endOnNextConnection(...logins: (StoredLogin | undefined)[]): void {
     const tokens = logins.flatMap((login) => login?.token ?? []);
     if (tokens.length) store(ENDED, [...endedTokens(), ...tokens]);
   }
 
-  /** The connection is nobody's yet, and will be again after this. */
+  /** Ends a login on the platform. Called at the start of a connection, before the user logs in. */
   private async end(token: string): Promise<void> {
     try {
       await Promise.all([this.connection.call('login', { resume: token }), this.connection.call('logout')]);
     } catch (error) {
-      // A refused token has been ended before: the answer was lost.
+      // If the token is rejected, the login has already ended.
       if (!areCredentialsRejected(error)) return;
     }
     const others = endedTokens().filter((other) => other !== token);
     store(ENDED, others.length ? others : undefined);
   }
 
-  private signedIn({ id: userId, token }: Login, isVisit = storedVisit()?.token === token): void {
+  private signedIn(
+    { id: userId, token }: Login,
+    isImpersonation = storedImpersonation()?.token === token,
+  ): void {
     const former = stored(LOGIN);
-    // By a link that was mailed to somebody else.
-    if (!isVisit && former && former.userId !== userId) {
-      this.endSoon(storedVisit(), former);
+    // A mailed link may log in another user. End the previous login.
+    if (!isImpersonation && former && former.userId !== userId) {
+      this.endOnNextConnection(storedImpersonation(), former);
       this.signedOut(false);
     }
     const login = { userId, token };
-    store(LOGIN, isVisit ? login : undefined, safeSessionStorage);
-    if (!isVisit) store(LOGIN, login);
-    this.isVisit.set(isVisit);
+    store(LOGIN, isImpersonation ? login : undefined, safeSessionStorage);
+    if (!isImpersonation) store(LOGIN, login);
+    this.isImpersonation.set(isImpersonation);
     this.login.set(login);
     this.isLoginLost.set(false);
-    // A renewed connection resumes the same login: nothing new for anyone.
+    // Run the hooks only for a new user, not after each reconnect.
     if (this.confirmedUserId === userId) return;
     this.confirmedUserId = userId;
     this.loginHooks.forEach((hook) => hook());
@@ -272,7 +270,7 @@ export class Accounts {
   private signedOut(isLoginLost: boolean): void {
     if (!untracked(this.login)) return;
     store(LOGIN, undefined, safeSessionStorage);
-    this.isVisit.set(false);
+    this.isImpersonation.set(false);
     this.login.set(undefined);
     this.isLoginLost.set(isLoginLost);
     this.confirmedUserId = null;

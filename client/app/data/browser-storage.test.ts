@@ -1,6 +1,6 @@
 import { safeLocalStorage } from './browser-storage';
 
-test('a browser without room keeps the older value, and the page knows the newer one', async () => {
+test('when the storage is full, the page remembers the new value and the browser keeps the old one', async () => {
   localStorage.clear();
   expect(safeLocalStorage.set('answer', 'A long text.')).toBe(true);
   vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {

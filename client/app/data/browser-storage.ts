@@ -1,9 +1,9 @@
-/** Browsers may refuse to keep anything, or have no room left: then this page remembers it while it is open. */
-class Kept {
-  /** What the browser didn't take; null is what it didn't remove. */
+/** Wraps browser storage. Values that the browser refuses to store are remembered while the page is open. */
+class SafeStorage {
+  /** Values that the browser didn't store, and null for keys that it didn't remove. */
   private readonly memory = new Map<string, string | null>();
 
-  /** Merely asking for the storage can throw. */
+  /** A function, because reading `window.localStorage` can throw an error. */
   constructor(private readonly storage: () => Storage) {}
 
   get(key: string): string | null {
@@ -24,7 +24,7 @@ class Kept {
     }
   }
 
-  /** Says whether it outlives this page. If not, what was kept before does. */
+  /** Returns false if the value is lost when the page closes. The browser then still has the old value. */
   set(key: string, value: string): boolean {
     try {
       this.storage().setItem(key, value);
@@ -46,10 +46,8 @@ class Kept {
   }
 }
 
-/** What this browser keeps from visit to visit. */
-export const safeLocalStorage = new Kept(() => window.localStorage);
-/** What this tab keeps when its page is loaded anew. */
-export const safeSessionStorage = new Kept(() => window.sessionStorage);
+export const safeLocalStorage = new SafeStorage(() => window.localStorage);
+export const safeSessionStorage = new SafeStorage(() => window.sessionStorage);
 
 export const readCookie = (name: string): string | undefined =>
   document.cookie

@@ -6,26 +6,22 @@ import { PlatformConnection } from './platform-connection';
 
 /** How far the platform's clock is ahead of the device's, in milliseconds. */
 const lead = signal(0);
-/** A smaller difference comes from the answer's way here. */
+/** Smaller differences are ignored, because network delays can cause them. */
 const TOLERANCE = 3000;
 
 const beats = {
-  /** For countdowns, and for what begins on time. */
   second: interval(1000).pipe(share()),
   minute: interval(60_000).pipe(share()),
 };
 
-/** The time by the platform's clock, since the device's own may be wrong. Whatever begins or ends is measured by it. */
+/** Returns the platform's time, because the device's clock may be wrong. */
 export const currentTime = (): Date => new Date(Date.now() + lead());
 
 const renewals = signal(0);
-/** Those who follow the time read it anew at once, not with its next step. */
+/** Immediately updates all signals that read `liveTime`. */
 export const renewTime = (): void => renewals.update((count) => count + 1);
 
-/**
- * The same, moving on for as long as the calling component lives. A computed signal that reads it is worked out anew with
- * each step; what comes in between is measured by the time of that moment, not by that of the last step.
- */
+/** Returns a function like `currentTime`. Computed signals that call the function update every minute or second. */
 export function liveTime(step: keyof typeof beats = 'minute'): () => Date {
   const beat = toSignal(beats[step]);
   return () => {
@@ -35,7 +31,7 @@ export function liveTime(step: keyof typeof beats = 'minute'): () => Date {
   };
 }
 
-/** Sets the clock with each new connection, and when the reader comes back: the device's may have been put right. */
+/** Reads the platform's time on each new connection, and when the page becomes visible again. */
 export function followPlatformClock(): void {
   const connection = inject(PlatformConnection);
   effect(() => {
@@ -54,7 +50,7 @@ async function setClock(): Promise<void> {
   const answer = await fetch(address, { method: 'HEAD', cache: 'no-store' }).catch(() => undefined);
   const told = Date.parse(answer?.headers.get('date') ?? '');
   if (Number.isNaN(told)) return;
-  // It is told in whole seconds.
+  // The header is rounded down to whole seconds, so add half a second.
   const difference = told + 500 - (asked + Date.now()) / 2;
   lead.set(Math.abs(difference) > TOLERANCE ? difference : 0);
 }

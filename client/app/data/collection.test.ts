@@ -11,7 +11,6 @@ const personOf = (n: number, lastName: string): User => ({
   patientProfile: { firstName: 'Ana', lastName },
 });
 
-/** How often a row has been drawn. */
 let drawings = 0;
 
 @Component({
@@ -45,7 +44,7 @@ class List {
   );
 }
 
-test('in a list of thousands one changed record redraws its own row, and another record none', async () => {
+test('in a long list, a changed record redraws only its own row', async () => {
   for (let n = 0; n < 4000; n++) People.write(`u${n}`, personOf(n, `Pop ${n}`));
   const fixture = TestBed.createComponent(List);
   await fixture.whenStable();
@@ -61,7 +60,7 @@ test('in a list of thousands one changed record redraws its own row, and another
   expect(performance.now() - start).toBeLessThan(1000);
 }, 60_000);
 
-test('a change of one record keeps the results of all queries that it does not match', () => {
+test('a changed record changes only the results of queries that it matches', () => {
   const people = new Collection<User>('many');
   for (let n = 0; n < 1000; n++) people.write(`u${n}`, personOf(n, `Pop ${n}`));
   const isNamed = (lastName: string) => (person: User) =>
@@ -78,7 +77,7 @@ test('a change of one record keeps the results of all queries that it does not m
   expect(liveRecord(people, isNamed('Pop 2'))()).toBe(people.get('u2'));
 });
 
-test('a query follows the signals of its condition, whichever record first made it read them', () => {
+test('a live query updates when a signal that its condition reads changes', () => {
   const people = new Collection<User>('few');
   const wanted = signal('Ene');
   const meets = ({ roles, patientProfile }: User) =>

@@ -57,7 +57,6 @@ export function liveQuery<T extends Identified>(
   return order ? computed(() => sortedBy(found(), order)) : found;
 }
 
-/** Returns a signal of the first matching record. */
 export function liveRecord<T extends Identified>(
   collection: Collection<T>,
   meets: Condition<T>,

@@ -2,9 +2,9 @@ type Bridge = NonNullable<typeof window.cordova>;
 
 let start: Promise<unknown> | undefined;
 
-/** The phone app's plug-ins are there only from now on, which may be late. In a browser this never resolves. */
+/** Resolves when the phone app's plugins are ready, which can take a while. In browsers, this never resolves. */
 export async function cordovaReady(): Promise<Bridge> {
-  // The bridge tells late listeners too.
+  // `deviceready` also fires for listeners that are added later.
   await (start ??= new Promise((resolve) =>
     document.addEventListener('deviceready', resolve, { once: true }),
   ));

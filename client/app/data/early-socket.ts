@@ -1,40 +1,37 @@
 import { stringify } from '@model/ddp/ejson';
 import type { ClientMessage, ServerMessage } from '@model/ddp/messages';
 
-/** What the page leaves for the client: an open socket, what has come through it, and what was asked. */
+/** Left by the page's inline script: an open socket, its received messages, and the requests. */
 interface Begun {
   socket: WebSocket;
   received: MessageEvent<string>[];
-  questions: Question[];
+  questions: EarlyRequest[];
 }
-type Question = ClientMessage & { msg: 'method' | 'sub'; params: unknown[] };
+type EarlyRequest = ClientMessage & { msg: 'method' | 'sub'; params: unknown[] };
 
 const isAnswerTo = (id: string, message: ServerMessage): boolean =>
   ((message.msg === 'result' || message.msg === 'nosub') && message.id === id) ||
   (message.msg === 'updated' && message.methods.includes(id)) ||
   (message.msg === 'ready' && message.subs.includes(id));
 
-/**
- * The page has opened a line and asked the visit's first questions while the client was on its way. The client asks the
- * same a little later: then it gets the answers that are here already, and the others when they come.
- */
+/** The page sends the first requests before the client has loaded. This class gives the client their responses. */
 export class EarlySocket {
   readonly socket: WebSocket;
   readonly received: readonly MessageEvent<string>[];
-  private readonly questions: Question[];
-  /** The questions that the client hasn't come to yet. */
+  private readonly questions: EarlyRequest[];
+  /** The ids of requests that the client hasn't made yet. */
   private readonly ahead: Set<string>;
   private readonly answers: ServerMessage[] = [];
 
   private constructor({ socket, received, questions }: Begun) {
     this.socket = socket;
     this.received = received;
-    // The page may have yet to send its own.
+    // Copied, because the page's script may still have to send the original requests.
     this.questions = [...questions];
     this.ahead = new Set(questions.map(({ id }) => id));
   }
 
-  /** Once, and only if it leads to the same server and still stands. */
+  /** Returns the page's socket on the first call, if it hasn't closed and leads to the same server. */
   static take(address: URL): EarlySocket | undefined {
     const page = window as { earlyLine?: Begun };
     const begun = page.earlyLine;
@@ -47,7 +44,7 @@ export class EarlySocket {
     return undefined;
   }
 
-  /** The id under which the page has asked this. Each question is had once. */
+  /** Returns the id under which the page has sent this request, or undefined. Each id is returned only once. */
   idOf(name: string, params: unknown[]): string | undefined {
     const key = stringify([name, ...params]);
     const index = this.questions.findIndex(
@@ -61,7 +58,7 @@ export class EarlySocket {
     if (this.ahead.size) this.answers.push(message);
   }
 
-  /** What has come for this message already, if the page has sent it. */
+  /** Returns the responses received so far, or undefined if the page hasn't sent this message. */
   responsesTo(message: ClientMessage): ServerMessage[] | undefined {
     if (!('id' in message) || !message.id || !this.ahead.delete(message.id)) return undefined;
     return this.answers.filter((answer) => isAnswerTo(message.id!, answer));

@@ -8,7 +8,7 @@ import { loadMoreList } from './load-more-list';
 import { PlatformConnection } from './platform-connection';
 
 let asked: { args: unknown[]; ready: ReturnType<typeof signal<boolean>>; isHeld: boolean }[];
-/** How many records are wanted by each request that holds its records. */
+/** The limits of the subscriptions that are still open. */
 const held = () => asked.filter(({ isHeld }) => isHeld).map(({ args }) => args[0]);
 
 beforeEach(() => {
@@ -23,7 +23,7 @@ beforeEach(() => {
   });
 });
 
-test('a list holds its own records alone, whatever other subscriptions bring, and grows page by page', () => {
+test('a list shows only its own records and grows page by page', () => {
   const list = TestBed.runInInjectionContext(() =>
     loadMoreList({
       publication: 'questions',
@@ -48,7 +48,7 @@ test('a list holds its own records alone, whatever other subscriptions bring, an
   TestBed.tick();
   expect(asked[1]!.args[0]).toBe(20);
   expect([shown().length, list.isLoading()]).toEqual([10, true]);
-  // What is here needn't be sent again.
+  // The first subscription stays open, so that its records aren't sent again.
   expect(held()).toEqual([10, 20]);
   asked[1]!.ready.set(true);
   TestBed.tick();
@@ -57,7 +57,7 @@ test('a list holds its own records alone, whatever other subscriptions bring, an
 });
 
 test.each([true, false])(
-  'another search keeps the former list in sight until it is answered: %s',
+  'during a new search, the previous list stays visible only if `keepsFormer` is true: %s',
   (keepsFormer) => {
     const search = signal('dor');
     const list = TestBed.runInInjectionContext(() =>

@@ -7,34 +7,30 @@ import { Collection, Condition, Identified, liveQuery } from './collection';
 import { subscribeTo } from './subscribe-to';
 
 interface PagedList<T> {
-  /** Undefined until the first page is here. A list that grows stays as it is until its next page is here. */
+  /** Undefined while the first page is loading. While more records load, the current records stay. */
   readonly records: Signal<readonly T[] | undefined>;
-  /** What shows is what was wanted before, until what is wanted now is here. */
+  /** True while the records of the previous list are visible, because the new list is loading. */
   readonly isFormer: Signal<boolean>;
   readonly isLoading: Signal<boolean>;
   readonly hasFailed: Signal<boolean>;
   readonly hasMore: Signal<boolean>;
-  /** How many records there are, as far as that is known: "12", "20+"; empty while they are on their way. */
+  /** The number of records, as "12", or as "20+" if there may be more. Empty while loading. */
   readonly found: Signal<string>;
   showMore(): void;
 }
 
 interface ListRequest<T extends Identified, N extends PublicationName> {
   publication: N;
-  /** What the publication is asked for, given how many records are wanted; null: nothing yet. */
+  /** Returns the publication's arguments for this number of records, or null to load nothing yet. */
   args(limit: number): Parameters<Publications[N]> | null;
   records: Collection<T>;
-  /**
-   * Which records are the list's own, where other subscriptions bring records of the same collection. Without it, the
-   * list is what the platform has sent, by whatever rule.
-   */
+  /** Selects the list's records. Needed if other subscriptions load records of the same collection. */
   belongs?: Condition<T>;
   order: SortOrder<T>;
-  /** Another list keeps the former one in sight until it is here. */
+  /** Shows the previous list until the new list has loaded. */
   keepsFormer?: boolean;
-  /** How many records are wanted, where that is to outlive the component. */
+  /** Pass a signal to remember the number of records after the component is destroyed. */
   limit?: WritableSignal<number>;
-  /** How many records are added at a time. */
   pageSize?: number;
 }
 
@@ -43,7 +39,7 @@ interface ShownList<T> {
   records?: readonly T[];
 }
 
-/** A live list that grows a page at a time, for as long as the calling component lives. */
+/** Creates a live list that grows by a page at a time, until the calling component is destroyed. */
 export function loadMoreList<T extends Identified, N extends PublicationName>({
   publication,
   args,
@@ -54,7 +50,7 @@ export function loadMoreList<T extends Identified, N extends PublicationName>({
   pageSize = DEFAULT_PAGE_SIZE,
   limit = signal(pageSize),
 }: ListRequest<T, N>): PagedList<T> {
-  /** The same for every length of one list. */
+  /** Identifies the list, whatever its length. */
   const name = computed(() => stringify(args(0)));
   const subscription = subscribeTo(publication, () => args(limit()), { list: name });
   const own = liveQuery(records, belongs, order);

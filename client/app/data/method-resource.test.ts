@@ -20,7 +20,7 @@ beforeEach(() => {
   });
 });
 
-test('an answer follows its arguments, drops late ones, and is asked for again after a failure', async () => {
+test('a resource reloads for new arguments, ignores late responses, and retries on the next connection', async () => {
   const doctorId = signal<string | null>(null);
   const answer = TestBed.runInInjectionContext(() =>
     methodResource('getDoctorReferralsCount', () => (doctorId() ? [doctorId()!] : null)),
@@ -51,12 +51,12 @@ test('an answer follows its arguments, drops late ones, and is asked for again a
   await settle();
   expect([answer.value(), answer.hasFailed()]).toEqual([3, false]);
 
-  // Asked anew, the last answer stands until the next is here.
+  // While reloading, the old value stays.
   void answer.reload();
   expect([answer.value(), answer.isLoading()]).toEqual([3, true]);
 });
 
-test('an answer that hangs on more than its arguments is asked for anew', () => {
+test('a resource reloads when the signal `anewWith` changes', () => {
   const record = signal({});
   TestBed.runInInjectionContext(() => methodResource('getPatientCount', () => [], { anewWith: record }));
   TestBed.tick();
@@ -65,7 +65,7 @@ test('an answer that hangs on more than its arguments is asked for anew', () => 
   expect(calls).toHaveLength(2);
 });
 
-test('kept answers are asked for once, when a signal first wants them, and anew after a failure', async () => {
+test('methodResources loads each result once, and again only after a failure', async () => {
   const doctorId = signal('a');
   const counts = TestBed.runInInjectionContext(() => methodResources('getDoctorReferralsCount'));
   const count = computed(() => counts(doctorId()).value());

@@ -13,14 +13,13 @@ import { isEqual, stringify } from '@model/ddp/ejson';
 import { PlatformConnection } from './platform-connection';
 import { AwaitedArgs, whenKnown } from './subscribe-to';
 
-/** What the platform answers to a question about these arguments. */
 export interface MethodResource<T> {
-  /** Undefined until the answer is here. Other arguments make it undefined again, asking anew doesn't. */
+  /** Undefined until the first result for the current arguments. During a reload, the old value stays. */
   readonly value: Signal<T | undefined>;
   readonly isLoading: Signal<boolean>;
-  /** The platform refused, or could not be reached. The next connection asks again by itself. */
+  /** True after an error. The next connection retries automatically. */
   readonly hasFailed: Signal<boolean>;
-  /** Asks anew. Resolves when the answer is here, or has failed to come. */
+  /** Calls the method again. Resolves after the response or an error. */
   reload(): Promise<void>;
 }
 
@@ -33,12 +32,12 @@ interface State<T> {
 }
 
 /**
- * Asks the platform for as long as the calling component lives. The arguments are followed, and nothing is asked for
- * while they are null, or one of them is undefined; a late answer to former ones is dropped.
+ * Calls a method of the platform, and again when the arguments change, until the calling component is destroyed. Waits
+ * while the arguments are null or one of them is undefined.
  *
  *     protected readonly fees = methodResource('getFees', () => [this.doctorId()]);
  *
- * What hangs on more than its arguments is asked anew with each change of `anewWith`.
+ * Each change of the signal `anewWith` repeats the call too.
  */
 export function methodResource<N extends MethodName>(
   name: N,
@@ -77,7 +76,7 @@ export function methodResource<N extends MethodName>(
     if (connection.session() && untracked(state)?.phase === 'failed') void untracked(ask);
   });
 
-  /** An answer to arguments that are no longer wanted is none, even before the next question is out. */
+  /** Ignores the result for old arguments, even before the new call has started. */
   const current = computed(() => {
     const known = state();
     return known && isEqual(known.args, wanted()) ? known : undefined;
@@ -91,7 +90,7 @@ export function methodResource<N extends MethodName>(
 }
 
 /**
- * Asks many questions of one kind, each once, however often its answer is wanted.
+ * Creates a function that calls a method only once for the same arguments, and returns the cached result afterwards.
  *
  *     private readonly names = methodResources('getName');
  *     protected readonly name = computed(() => this.names(this.doctorId()).value());
@@ -105,7 +104,7 @@ export function methodResources<N extends MethodName>(
     const key = stringify(args);
     const known = answers.get(key);
     if (known) return known;
-    // A computed signal may be the first to want it.
+    // `untracked`, because the first caller may be a computed signal.
     const answer = untracked(() => runInInjectionContext(injector, () => methodResource(name, () => args)));
     answers.set(key, answer);
     return answer;

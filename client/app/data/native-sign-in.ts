@@ -3,10 +3,10 @@ import { publicSettings } from '@model/deployment';
 import { safeLocalStorage } from './browser-storage';
 import { cordovaReady } from './cordova';
 
-/** How long an answer may take after the phone's own sign-in has gone from sight, in milliseconds. */
+/** Milliseconds to wait for the plugin's response after its screen has closed. */
 const PLUGIN_TIMEOUT_MS = 3000;
 
-/** Apple tells a name once, and the sign-up may be finished another day. */
+/** Stores the name, because Apple sends it only on the first sign-in. */
 function rememberedName(userId: string, name?: { givenName?: string; familyName?: string }) {
   const key = `apple-name ${userId}`;
   if (name?.givenName)
@@ -16,7 +16,7 @@ function rememberedName(userId: string, name?: { givenName?: string; familyName?
 
 type SignIn = (permissions: readonly string[]) => Promise<Omit<PhoneCredential, 'provider'>>;
 
-/** The phone's own sign-ins, as far as its plug-ins are there. */
+/** Each function returns the native sign-in of a provider, or undefined if the phone doesn't support it. */
 const signIns: Record<SocialProvider, () => SignIn | undefined> = {
   facebook() {
     const plugin = window.facebookConnectPlugin;
@@ -36,7 +36,7 @@ const signIns: Record<SocialProvider, () => SignIn | undefined> = {
   },
   google() {
     const plugin = window.plugins?.googleplus;
-    // Without the id of the platform's own client there is no token that the platform could check.
+    // Without this id, the plugin returns no token that the platform can check.
     const webClientId = publicSettings.googleClientId;
     return plugin && webClientId
       ? (permissions) =>
@@ -51,14 +51,14 @@ const signIns: Record<SocialProvider, () => SignIn | undefined> = {
   },
   apple() {
     const { platformId, plugins } = window.cordova!;
-    // It is there on every phone, and works on Apple's own.
+    // The plugin exists on every phone, but works only on iOS.
     const plugin = platformId === 'ios' ? plugins?.SignInWithApple : undefined;
     return (
       plugin &&
       (() =>
         new Promise((resolve, reject) =>
           plugin.signin(
-            // Name and e-mail address.
+            // These codes mean name and e-mail address.
             { requestedScopes: [0, 1] },
             ({ identityToken, user, fullName }) =>
               resolve({ accessToken: identityToken, userId: user, ...rememberedName(user, fullName) }),
@@ -70,10 +70,10 @@ const signIns: Record<SocialProvider, () => SignIn | undefined> = {
 };
 
 /**
- * Nobody can touch the page under the phone's own sign-in: who does has come back, maybe without an answer. What comes at
- * once is a second tap, before it has opened.
+ * Rejects after a touch on the page: the native sign-in has closed, maybe without a response. Early touches are
+ * ignored, because the native sign-in may not have opened yet.
  */
-const pageIsTouched = () =>
+const rejectAfterTouch = () =>
   new Promise<never>((_, reject) =>
     setTimeout(
       () =>
@@ -82,12 +82,12 @@ const pageIsTouched = () =>
     ),
   );
 
-/** Undefined where the phone can't sign in with the provider by itself. Rejects when the user gives up. */
+/** Resolves with undefined if the phone has no native sign-in for the provider. Rejects if the user cancels. */
 export async function nativeSignIn(
   provider: SocialProvider,
   permissions: readonly string[],
 ): Promise<PhoneCredential | undefined> {
   const signIn = cordovaReady().then(() => signIns[provider]()?.(permissions));
-  const credential = await Promise.race([signIn, pageIsTouched()]);
+  const credential = await Promise.race([signIn, rejectAfterTouch()]);
   return credential && { provider, ...credential };
 }

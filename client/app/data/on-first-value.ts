@@ -1,6 +1,6 @@
 import { effect, inject, Injector, untracked } from '@angular/core';
 
-/** Does something once, with the first value that there is: no more than that is followed. */
+/** Runs `act` once, with the first truthy value that `awaited` returns. */
 export function onFirstValue<T>(
   awaited: () => T | false | null | undefined,
   act: (value: T) => unknown,

@@ -3,20 +3,20 @@ import { safeSessionStorage } from './browser-storage';
 import { PageReloader } from './page-reloader';
 import { PlatformConnection } from './platform-connection';
 
-test('what the browser stops when the user leaves for another page does not call that page off', async () => {
+test('no reload starts right after the user has left for another page', async () => {
   vi.useFakeTimers();
   vi.stubGlobal('fetch', async () => new Response());
   const connection = { status: () => 'connected' };
   TestBed.configureTestingModule({ providers: [{ provide: PlatformConnection, useValue: connection }] });
   const newBuild = TestBed.inject(PageReloader);
-  // Whatever loads a page notes it first.
+  // `reload` writes to the session storage before it loads a page.
   const load = vi.spyOn(safeSessionStorage, 'set').mockReturnValue(false);
 
   dispatchEvent(new Event('beforeunload'));
   expect(await newBuild.reload('/conversations')).toBe(true);
   expect(load).not.toHaveBeenCalled();
 
-  // The user has stayed, since the other page was a file.
+  // The user is still on the page, because the link was a download.
   vi.advanceTimersByTime(10_000);
   await newBuild.reload('/conversations');
   expect(load).toHaveBeenCalled();

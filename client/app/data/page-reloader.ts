@@ -5,14 +5,13 @@ import { safeSessionStorage } from './browser-storage';
 import { PlatformConnection } from './platform-connection';
 
 const LATEST = 'new-build-loaded';
-/** A page that was loaded anew for what it lacks, and lacks it still, is not loaded again and again. */
+/** The page reloads at most once in this time, in milliseconds. This prevents endless reloads. */
 const PAUSE = 60_000;
-/** How long the server may take to show that it is there, in milliseconds. */
 const SERVER_CHECK_TIMEOUT_MS = 5000;
-/** What fails so soon after the user has left for another page was stopped by the browser. */
+/** Milliseconds after `beforeunload` in which failed requests were probably cancelled by the browser. */
 const STOPPED_WITHIN = 3000;
 
-/** A page keeps running while the server gets newer builds of the client, and then lacks what it would load later. */
+/** Reloads the page when a part of the client is missing on the server, usually after an update of the client. */
 @Injectable({ providedIn: 'root' })
 export class PageReloader {
   private readonly injector = inject(Injector);
@@ -23,25 +22,22 @@ export class PageReloader {
     addEventListener('beforeunload', () => (this.leftAt = performance.now()));
   }
 
-  /**
-   * Loads the page anew, or the one at that address, for a part of the client that can't be had. The answer is false
-   * where that wouldn't help.
-   */
+  /** Reloads the page, or opens `address`. Resolves with false if a reload wouldn't help. */
   async reload(address?: string, isWanted = () => true): Promise<boolean> {
-    // Firefox stops what is loading at once, though the other page may take its time. That page is not to be called off.
+    // The user is leaving: Firefox has cancelled the requests, and a reload would interrupt the next page.
     if (performance.now() - this.leftAt < STOPPED_WITHIN) return true;
     const isRecent = Date.now() - Number(safeSessionStorage.get(LATEST)) < PAUSE;
-    if (isRecent || !(await this.isThere()) || !isWanted()) return false;
-    // Where that can't be remembered, the next page would do the same, and so on.
+    if (isRecent || !(await this.serverResponds()) || !isWanted()) return false;
+    // Without storage, the next page would reload again, and so on.
     if (!safeSessionStorage.set(LATEST, String(Date.now()))) return false;
     if (address) location.assign(address);
     else location.reload();
     return true;
   }
 
-  /** Without a server a new page would be none at all. The line may not have noticed yet that the network is gone. */
-  async isThere(): Promise<boolean> {
-    if (untracked(this.status) === 'connecting') await this.lineIsSettled();
+  /** Resolves with true if the server responds. The connection may not have noticed yet that the network is gone. */
+  async serverResponds(): Promise<boolean> {
+    if (untracked(this.status) === 'connecting') await this.connectionAttempt();
     if (untracked(this.status) !== 'connected' || !navigator.onLine) return false;
     const sign = fetch(document.baseURI, {
       method: 'HEAD',
@@ -54,9 +50,9 @@ export class PageReloader {
     );
   }
 
-  /** A logout renews the line. */
-  private lineIsSettled(): Promise<unknown> {
-    // What asks may follow signals of its own.
+  /** Resolves when the connection attempt has succeeded or failed. A logout also reconnects. */
+  private connectionAttempt(): Promise<unknown> {
+    // `untracked`, because the caller may be an effect.
     const status = untracked(() => toObservable(this.status, { injector: this.injector }));
     return firstValueFrom(status.pipe(filter((now) => now !== 'connecting')));
   }

@@ -7,11 +7,8 @@ document.addEventListener('visibilitychange', () => {
   if (!document.hidden) timesSeenAgain.update((times) => times + 1);
 });
 
-/**
- * Whether people can see this page: it isn't behind another tab, nor on a phone in a pocket. What follows from looking
- * (somebody is here, something is read) waits for it.
- */
+/** False in a background tab or on a locked phone. Messages count as read only while the page is visible. */
 export const isPageVisible = isSeen.asReadonly();
 
-/** Changes each time that somebody comes back to this page: `methodResource` asks anew with it for what grows old. */
+/** Changes each time the page becomes visible again. Use it to reload values that may be outdated. */
 export const pageReturns = timesSeenAgain.asReadonly();

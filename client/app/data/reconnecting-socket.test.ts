@@ -3,7 +3,7 @@ import type { ClientMessage, ServerMessage } from '@model/ddp/messages';
 import { chanceOf } from '../../testing/chance';
 import { ReconnectingSocket } from './reconnecting-socket';
 
-/** The server's end of one socket. */
+/** A fake socket, for which the test plays the server. */
 class Socket {
   static all: Socket[] = [];
   static readonly open = () => Socket.all.filter(({ isOpen }) => isOpen);
@@ -23,7 +23,7 @@ class Socket {
   answer(message: ServerMessage) {
     this.onmessage?.({ data: stringify(message) });
   }
-  /** The browser tells of it later, and much later on a dead line. */
+  /** Browsers fire `onclose` later, and much later if the network is gone. */
   close() {
     this.isOpen = false;
     setTimeout(() => this.onclose?.(), 2000);
@@ -44,7 +44,7 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-test('whatever happens to the line, there is one socket at most, and soon a session again', async () => {
+test('after any network events, at most one socket is open, and the connection recovers within 30 seconds', async () => {
   for (let seed = 1; seed <= 100; seed++) {
     const chance = chanceOf(seed);
     const oneOf = <T>(things: readonly T[]): T => things[Math.floor(chance() * things.length)]!;

@@ -6,46 +6,36 @@ import { EarlySocket } from './early-socket';
 
 type ConnectionStatus = 'connecting' | 'connected' | 'waiting';
 
-/** After such a silence the server is asked for a sign of life, sooner while somebody waits for an answer. */
+/** Milliseconds without a message before a ping is sent. Shorter while a response is awaited. */
 const HEARTBEAT = 20_000;
 const AWAITED_HEARTBEAT = 5000;
-/** How long a sign of life may take. */
 const HEARTBEAT_TIMEOUT_MS = 5000;
-/** The same for a whole session, from the first packet on. */
 const CONNECT_TIMEOUT_MS = 10_000;
-/** The same after a pause or a change of network, which often leave a dead line behind. */
+/** The timeout of a ping after a pause or a change of network, when the connection is often dead. */
 const WAKE_UP_TIMEOUT_MS = 3000;
-/** Asking whether the server is back costs little, and people wait for it. */
 const MAX_RETRY_DELAY_MS = 10_000;
-/** A message of so many characters takes its time. */
+/** Messages with more characters can take long to upload. */
 const LARGE = 50_000;
-/**
- * How long it may seem to stand still. The device itself takes some megabytes at once, of which the browser knows nothing,
- * and asks for more in large steps: a weak line needs half a minute for each.
- */
+/** How long an upload may show no progress. On weak networks, browsers see progress only in large steps. */
 export const UPLOAD_STALL_TIMEOUT_MS = 60_000;
 
-/** What a gateway says for a server that isn't there. */
-const GATEWAY_ALONE = [502, 503, 504];
+/** The HTTP statuses of a gateway whose server is down. */
+const SERVER_DOWN = [502, 503, 504];
 
 const answersOverHttp = (address: URL): Promise<boolean> =>
   fetch(address, { method: 'HEAD', mode: 'no-cors', cache: 'no-store' }).then(
-    ({ status }) => !GATEWAY_ALONE.includes(status),
+    ({ status }) => !SERVER_DOWN.includes(status),
     () => false,
   );
 
-/** What the line tells its one user. */
 interface Listener {
   connected(): void;
   received(message: ServerMessage): void;
-  /** The line broke. These messages had not left the device. */
+  /** Called when the connection breaks. The `unsent` messages never left the device. */
   lost(unsent: readonly ClientMessage[]): void;
 }
 
-/**
- * The line to the platform: one socket after another. It notices when a socket has died, whatever the browser says,
- * and opens the next one after growing pauses, or at once when somebody needs it.
- */
+/** The connection to the platform. Replaces dead sockets after growing delays, or immediately on request. */
 export class ReconnectingSocket {
   readonly state = signal<{ status: ConnectionStatus; session?: string }>({ status: 'connecting' });
 
@@ -53,14 +43,14 @@ export class ReconnectingSocket {
   private early: EarlySocket | undefined;
   private lastSession: string | undefined;
   private attempts = 0;
-  /** Whether the server is back, asked before the next socket opens. */
+  /** Resolves with true if the server responds. Used after a failed socket, before the next socket opens. */
   private probe: Promise<boolean> | undefined;
   private clock: ReturnType<typeof setTimeout> | undefined;
-  /** The last socket never led to a session. */
+  /** True if the last socket closed before its session began. */
   private hasFailed = false;
-  /** The calls and subscriptions that have no answer yet, with their lengths. */
+  /** Requests without a response: their ids, and their lengths in characters. */
   private readonly awaited = new Map<string, number>();
-  /** While the line may be dead, what is to be sent waits here for a sign of life. */
+  /** Messages that wait until the server answers a ping. Undefined if the connection is known to work. */
   private held: ClientMessage[] | undefined;
 
   constructor(private readonly listener: Listener) {
@@ -77,19 +67,19 @@ export class ReconnectingSocket {
   connect(): void {
     this.state.set({ status: 'connecting' });
     if (!this.hasFailed) return this.openSocket();
-    // Firefox holds new sockets back, longer and longer, where others have failed: it gets none before its time.
+    // Firefox delays new sockets after failed ones. Check over HTTP first, so that no further socket fails.
     const probe = (this.probe = answersOverHttp(this.address()));
     void probe.then((isThere) => {
       if (probe !== this.probe) return;
       if (isThere) this.openSocket();
       else this.lost();
     });
-    // A server that takes its time may still take a socket.
-    this.next(HEARTBEAT_TIMEOUT_MS, () => this.openSocket());
+    // If the check takes too long, try a socket anyway.
+    this.startTimer(HEARTBEAT_TIMEOUT_MS, () => this.openSocket());
   }
 
-  /** The line waits for one thing at a time: a new one takes the place of the last. */
-  private next(pause: number, step: () => void): void {
+  /** Starts a timer, which replaces the previous timer. */
+  private startTimer(pause: number, step: () => void): void {
     clearTimeout(this.clock);
     this.clock = setTimeout(step, pause);
   }
@@ -112,16 +102,16 @@ export class ReconnectingSocket {
     socket.onclose = () => {
       if (socket === this.socket) this.lost();
     };
-    this.next(CONNECT_TIMEOUT_MS, () => this.giveUp());
+    this.startTimer(CONNECT_TIMEOUT_MS, () => this.giveUp());
     early?.received.forEach((message) => socket.onmessage!(message));
   }
 
-  /** The id of a question that is out already, since the page has asked it. */
+  /** Returns the request's id if the page has sent the request before the client had loaded. */
   earlyId(name: string, params: unknown[]): string | undefined {
     return this.early?.idOf(name, params);
   }
 
-  /** Only while connected. */
+  /** Call this only while connected. */
   send(message: ClientMessage): void {
     const answers = this.early?.responsesTo(message);
     if (answers) return answers.forEach((answer) => this.listener.received(answer));
@@ -133,13 +123,12 @@ export class ReconnectingSocket {
     if (this.awaited.size === 1) this.listenForSilence();
   }
 
-  /** Ends the session and begins another one. */
   restart(): void {
     this.giveUp();
     this.connect();
   }
 
-  /** Somebody waits for the next connection. */
+  /** Reconnects immediately instead of after the delay. */
   hurry(): void {
     if (this.status !== 'waiting') return;
     this.attempts = 0;
@@ -148,15 +137,15 @@ export class ReconnectingSocket {
 
   private wake(): void {
     if (this.status === 'waiting') this.hurry();
-    else if (this.socket) this.doubt(WAKE_UP_TIMEOUT_MS);
+    else if (this.socket) this.checkConnection(WAKE_UP_TIMEOUT_MS);
   }
 
   private receive(message: ServerMessage): void {
     if (message.msg === 'result' || message.msg === 'nosub') this.awaited.delete(message.id);
     else if (message.msg === 'ready') message.subs.forEach((id) => this.awaited.delete(id));
     if (this.held && message.msg !== 'pong') {
-      // It may have been on its way before the line died. But where much arrives, the sign of life comes behind it.
-      this.doubt(HEARTBEAT_TIMEOUT_MS);
+      // This message may be older than the ping, so keep waiting for the pong, with a new timeout.
+      this.checkConnection(HEARTBEAT_TIMEOUT_MS);
     } else {
       const held = this.held;
       this.held = undefined;
@@ -166,7 +155,7 @@ export class ReconnectingSocket {
 
     if (message.msg === 'ping') return this.send({ msg: 'pong', id: message.id });
     this.early?.keep(message);
-    // It speaks another version of the protocol only.
+    // The server doesn't support this version of the protocol.
     if (message.msg === 'failed') return this.giveUp();
     if (message.msg !== 'connected') return this.listener.received(message);
     this.attempts = 0;
@@ -177,19 +166,21 @@ export class ReconnectingSocket {
   }
 
   private listenForSilence(): void {
-    this.next(this.awaited.size ? AWAITED_HEARTBEAT : HEARTBEAT, () => this.doubt(HEARTBEAT_TIMEOUT_MS));
+    this.startTimer(this.awaited.size ? AWAITED_HEARTBEAT : HEARTBEAT, () =>
+      this.checkConnection(HEARTBEAT_TIMEOUT_MS),
+    );
   }
 
-  private doubt(patience: number): void {
+  private checkConnection(patience: number): void {
     const waiting = this.socket?.bufferedAmount ?? 0;
     if (this.status === 'connected' && !this.held) {
       this.send({ msg: 'ping' });
       this.held = [];
     }
-    // A large file may still be going out, and the question behind it.
+    // A large upload delays the ping.
     const isLarge = [...this.awaited.values()].some((length) => length > LARGE);
-    this.next(isLarge ? UPLOAD_STALL_TIMEOUT_MS : patience, () => {
-      if (isLarge && this.socket!.bufferedAmount < waiting) this.doubt(patience);
+    this.startTimer(isLarge ? UPLOAD_STALL_TIMEOUT_MS : patience, () => {
+      if (isLarge && this.socket!.bufferedAmount < waiting) this.checkConnection(patience);
       else this.giveUp();
     });
   }
@@ -210,7 +201,7 @@ export class ReconnectingSocket {
     if (this.status === 'connecting') this.hasFailed = true;
     this.state.set({ status: 'waiting' });
     const pause = Math.min(500 * 2 ** this.attempts++, MAX_RETRY_DELAY_MS) * (0.75 + Math.random() / 2);
-    this.next(pause, () => this.connect());
+    this.startTimer(pause, () => this.connect());
     this.listener.lost(unsent);
   }
 }

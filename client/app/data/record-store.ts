@@ -5,27 +5,25 @@ import type { Collection, Identified } from './collection';
 
 type Records = Map<string, Map<string, Identified>>;
 
-/** Records that come within so many milliseconds are one change for the screen. */
+/** Records that arrive within this time, in milliseconds, are written together. */
 const PAUSE = 20;
 
 /**
- * Writes the server's records into the collections. After a reconnection the server sends everything anew:
- * the new set is gathered aside and put in place once it is complete, so that no screen sees emptiness and
- * an unchanged record keeps its identity.
+ * Writes the server's records into the collections. After a reconnect, the server sends all records again. The new
+ * records replace the old ones only when all have arrived, so that no screen is empty meanwhile.
  */
 export class RecordStore {
   private gathered: Records | undefined;
-  /** What is here and not written yet. */
   private received: RecordMessage[] = [];
 
   constructor(private readonly collections: readonly Collection<Identified>[]) {}
 
-  /** A list's records come and go one by one, hundreds within a moment. */
+  /** Writes records in groups, because a long list arrives as hundreds of messages. */
   receive(message: RecordMessage): void {
     if (this.received.push(message) === 1) setTimeout(() => this.writeReceived(), PAUSE);
   }
 
-  /** What the server says next may rely on them. */
+  /** Writes the received records immediately. Call this before a message that may depend on them. */
   writeReceived(): void {
     this.received.splice(0).forEach((message) => this.apply(message));
   }

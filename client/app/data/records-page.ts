@@ -6,26 +6,23 @@ import { subscribeTo } from './subscribe-to';
 
 interface PageRequest<T extends Identified, N extends PublicationName> {
   publication: N;
-  /** Which page of what is wanted; null: not known yet. */
+  /** Returns the publication's arguments, or null to load nothing yet. */
   args: () => Parameters<Publications[N]> | null;
   records: Collection<T>;
-  /** Needed only where something else than the page brings records of the same collection. */
+  /** Needed only if other subscriptions load records of the same collection. */
   belongs?: Condition<T>;
-  /** Needed only where a record can join the page that is shown. */
+  /** Needed only if a record can be added to the visible page. */
   order?: SortOrder<T>;
-  /** How many records a page has. Needed only where something else than the page may hold a record of the list. */
+  /** The number of records per page. Needed only if other subscriptions may load more records of this list. */
   size?: number;
 }
 
 type RecordsPage<T> = Signal<readonly T[] | undefined> & {
-  /** What is shown is the former page, and the next one is on its way. */
+  /** True while the previous page is visible, because the new page is loading. */
   readonly isFormer: Signal<boolean>;
 };
 
-/**
- * One page of a live list that is too long to be here as a whole, for as long as the calling component lives. The
- * former page stays in sight until the next one is here, or is refused. Undefined until the first has come.
- */
+/** Creates a live signal with one page of a long list. While a new page is loading, the old page stays visible. */
 export function recordsPage<T extends Identified, N extends PublicationName>({
   publication,
   args,

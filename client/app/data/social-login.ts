@@ -6,7 +6,7 @@ import { cordovaReady } from './cordova';
 
 export interface SocialLoginRequest {
   requestPermissions: readonly string[];
-  /** The provider's page takes this page's place and sends the browser back to here. Otherwise it is a popup. */
+  /** The URL to which the provider's page redirects. Without this URL, browsers open a popup. */
   redirectUrl?: string;
 }
 
@@ -17,10 +17,10 @@ const cancelled = () =>
 const blocked = () =>
   new PlatformError('popup-blocked', 'Browserul a blocat fereastra de autentificare. Încearcă din nou.');
 
-/** Under this key the tab remembers a login for which it left the client. */
+/** The session storage key of a login that continues after a redirect. */
 const begun = (state: string) => `social-login ${state}`;
 
-/** Asks a provider's page who the user is. If this page is left for it, the next one takes the answer. */
+/** Logs in at a provider. After a redirect, the next page gets the result from `takeRedirectAnswer`. */
 export async function askProvider(
   provider: SocialProvider,
   { requestPermissions, redirectUrl }: SocialLoginRequest,
@@ -42,13 +42,13 @@ export async function askProvider(
   page.searchParams.set('redirectUrl', redirectUrl);
   safeSessionStorage.set(begun(state), provider);
   location.assign(page);
-  // Whoever goes back instead may find this page as it was left.
+  // If the user goes back, the browser may restore this page from its cache.
   return new Promise((_, reject) =>
     addEventListener('pageshow', ({ persisted }) => persisted && reject(cancelled())),
   );
 }
 
-/** The phone app has no popups: its browser is closed on the way back from the provider. */
+/** The phone app has no popups. The in-app browser closes when the provider redirects back. */
 async function askInAppBrowser(
   page: URL,
   provider: SocialProvider,
@@ -66,7 +66,7 @@ async function askInAppBrowser(
       if (code) resolve({ provider, code, state });
       browser.close();
     });
-    // Nothing has come by now, or the answer stands.
+    // Has no effect if the promise has already resolved.
     browser.addEventListener('exit', () => reject(cancelled()));
   });
 }
@@ -83,7 +83,7 @@ function askPopup(page: URL, provider: SocialProvider, state: string): Promise<S
     const watch = setInterval(() => {
       if (!popup.closed) return;
       clearInterval(watch);
-      // The answer of a popup that closed itself may still be on its way.
+      // The message of a popup that closed itself may still arrive.
       setTimeout(() => {
         removeEventListener('message', takeAnswer);
         reject(cancelled());
@@ -92,16 +92,13 @@ function askPopup(page: URL, provider: SocialProvider, state: string): Promise<S
   });
 }
 
-/**
- * The answer of a provider's page that has just sent the browser back here, if that is what happened. Throws when
- * the user gave up there.
- */
+/** Returns the result of a provider's redirect to this page, or undefined without one. Throws if the user cancelled. */
 export function takeRedirectAnswer(): SocialCredential | undefined {
   const answer = new URLSearchParams(location.hash.slice(1));
   const [code, state] = [answer.get('code'), answer.get('state')];
   if (!state) return undefined;
   history.replaceState(history.state, '', location.pathname + location.search);
-  // The answer to a login that did not begin in this tab would sign in as somebody else.
+  // Ignore logins that didn't begin in this tab, because a foreign link could log in another user.
   const provider = safeSessionStorage.get(begun(state)) as SocialProvider | null;
   safeSessionStorage.remove(begun(state));
   if (!provider) return undefined;

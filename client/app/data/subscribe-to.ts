@@ -4,18 +4,17 @@ import { isEqual } from '@model/ddp/ejson';
 import { whenLookupsEnd } from './exactly-once';
 import { PlatformConnection, Subscription } from './platform-connection';
 
-/** Arguments of which some may not be known yet. */
+/** Arguments that are undefined while their values are loading. */
 export type AwaitedArgs<Args extends unknown[]> = { [At in keyof Args]: Args[At] | undefined };
 
-/** The arguments once all of them are known. */
+/** Returns the arguments, or null while one of them is undefined. */
 export const whenKnown = <Args extends unknown[]>(args: AwaitedArgs<Args> | null): Args | null =>
   args?.includes(undefined) ? null : (args as Args | null);
 
 /**
- * Subscribes for as long as the calling component lives. The arguments are followed, and nothing is asked for while they
- * are null, or one of them is undefined. After a change the old records stay until the new ones are here, unless they
- * were another `list`: then they go first, so that what is here once it is ready belongs to it. A refused subscription is
- * asked for again after each login and on each new connection.
+ * Subscribes until the calling component is destroyed. Waits while the arguments are null or one of them is undefined.
+ * When the arguments change, the old records stay until the new ones have loaded. If `list` changes too, the old
+ * records are removed first. Refused subscriptions are repeated after each login and reconnect.
  */
 export function subscribeTo<N extends PublicationName>(
   name: N,

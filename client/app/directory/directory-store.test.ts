@@ -4,7 +4,7 @@ import { PlatformConnection } from '@app/data/platform-connection';
 import { DirectoryStore } from './directory-store';
 import { DirectoryQuery, DirectoryView } from './directory-view';
 
-/** The calls that the platform has yet to answer. */
+/** The calls without a response yet. */
 let calls: { name: string; args: unknown[]; resolve(answer?: unknown): void; reject(): void }[];
 const call = (name: string, ...args: unknown[]) =>
   new Promise((resolve, reject) => calls.push({ name, args, resolve, reject }));
@@ -48,7 +48,7 @@ beforeEach(() => {
 describe('the specialties', () => {
   const batch = 'getDoctorsListCategoryInfo';
 
-  it('come ten at a time: as the patient scrolls, or until the list can be scrolled', async () => {
+  it('the next ten specialties load when the list is scrolled down, or too short for scrolling', async () => {
     open({});
     scroll(0, 0);
     expect(asked(batch)).toEqual([[0, 10, 6]]);
@@ -56,7 +56,7 @@ describe('the specialties', () => {
     await answer(batch, previewOf('Pediatrie'));
     expect(store.isLoading()).toBe(false);
 
-    // Too short a list to scroll as far as the next batch wants.
+    // The list is too short to reach the scroll threshold.
     scroll(0, 40);
     expect(asked(batch)).toEqual([[10, 20, 6]]);
     await answer(batch, {});
@@ -74,7 +74,7 @@ describe('the specialties', () => {
     expect(store.doctorsCategories()).toEqual(['Pediatrie', 'Medicină de urgență']);
   });
 
-  it('that fail to come leave the others, and come with the next connection', async () => {
+  it('a failed batch keeps the loaded specialties, and is requested again after a reconnect', async () => {
     open({});
     await answer(batch, previewOf('Urologie'));
     scroll(60, 500);
@@ -87,7 +87,7 @@ describe('the specialties', () => {
     expect([store.hasFailed(), asked(batch)]).toEqual([false, [[10, 20, 6]]]);
   });
 
-  it('of a main group show in its own order, however far the others have come', async () => {
+  it("a main group's specialties are listed in the group's order", async () => {
     open({ type: 'Stomatologi' });
     await answer(
       'getPredeterminedDoctorsListCategoryInfo',
@@ -100,7 +100,7 @@ describe('the specialties', () => {
 describe("a specialty's doctors", () => {
   const doctors = 'getDoctorsByCategory';
 
-  it('are asked for once, and an answer shows in its own specialty alone', async () => {
+  it("a specialty's doctors are requested once, and never appear in another specialty", async () => {
     open({ specialty: 'Cardiologie' });
     open({ specialty: 'Urologie' });
     await answer(doctors, [doctor('inima')]);
@@ -115,9 +115,9 @@ describe("a specialty's doctors", () => {
   });
 
   it.each([
-    ['that there are none', [], true],
+    ['an empty response', [], true],
     ['an error', new Error(), false],
-  ])('are asked for again after the answer %s', async (_answer, result, isEmpty) => {
+  ])('reopening a specialty requests its doctors again after %s', async (_answer, result, isEmpty) => {
     open({ specialty: 'Cardiologie' });
     await answer(doctors, result);
     expect([store.isLoading(), store.isEmpty(), store.hasFailed()]).toEqual([false, isEmpty, !isEmpty]);
@@ -127,7 +127,7 @@ describe("a specialty's doctors", () => {
     expect(shown()).toEqual(['inima']);
   });
 
-  it('take the new order after a move, which the next move waits for', async () => {
+  it('doctors can be moved again only after their new order has loaded', async () => {
     const move = 'moveDoctorUpInDoctorList';
     open({ specialty: 'Cardiologie' });
     await answer(doctors, [doctor('a'), doctor('b')]);

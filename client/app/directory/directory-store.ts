@@ -13,10 +13,7 @@ import {
 import { DoctorCategories, PLATFORM_MAIN_TYPES } from '@model/tables/specialties';
 import { DirectoryView } from './directory-view';
 
-/**
- * What the list has loaded: the specialties ten at a time, each with the first of its doctors, and all doctors of
- * a specialty once it is opened. It lives as long as the doctors page.
- */
+/** Loads the specialties in batches, with a preview of their doctors, and all doctors of the open specialty. */
 @Injectable()
 export class DirectoryStore {
   private readonly breakpoints = inject(BreakpointService);
@@ -45,18 +42,18 @@ export class DirectoryStore {
   private readonly mainTypes = methodResource('getPredeterminedDoctorsListCategoryInfo', () => [
     PLATFORM_MAIN_TYPES.flatMap(({ categories }) => categories),
   ]);
-  /** What a search recommends along with its results. */
+  /** Related specialties, which the search also recommends. */
   readonly specialtiesMappingsSettings = methodResource('getSpecialtiesMappingsSettings').value;
 
   readonly doctorsCategoriesPreviewInfo = computed<DoctorsListCategoryInfo>(() =>
     Object.assign({}, this.mainTypes.value(), ...this.batches().map(({ value }) => value())),
   );
-  /** How many specialties have been loaded, in the order of `DoctorCategories`. */
+  /** The number of loaded specialties, in the order of `DoctorCategories`. */
   readonly numberOfCategories = computed(
     () => this.batches().filter(({ value }) => value()).length * DOCTORS_LIST_SPECIALTIES_BATCH,
   );
   readonly hasFurtherCategories = computed(() => this.numberOfCategories() < DoctorCategories.length);
-  /** The loaded specialties that have doctors: all, or those of the main group on show. */
+  /** The loaded specialties that have doctors. If a main group is selected, only those of the group. */
   readonly doctorsCategories = computed(() => {
     const loaded = this.view.mainType()?.categories ?? DoctorCategories.slice(0, this.numberOfCategories());
     return loaded.filter((category) => this.doctorsCategoriesPreviewInfo()[category]?.doctors.length);
@@ -66,19 +63,19 @@ export class DirectoryStore {
     () => this.openSpecialty() ?? (this.view.mainType() ? this.mainTypes : this.lastBatch()),
   );
   readonly hasFailed = computed(() => this.shown().hasFailed());
-  /** There is nothing to show yet. */
+  /** True while loading with nothing to show yet. */
   readonly isLoading = computed(() => {
     const hasSpecialties = this.view.isStart() && !!this.numberOfCategories();
     return this.shown().isLoading() && !this.shown().value() && !hasSpecialties;
   });
-  /** The open specialty, or the main group on show, has no doctors. */
+  /** True if the open specialty or the selected main group has no doctors. */
   readonly isEmpty = computed(() => {
     const shown = this.view.selectedCategory() ? this.currentListDoctors() : this.doctorsCategories();
     return !this.view.isStart() && !this.isLoading() && !this.hasFailed() && !shown.length;
   });
 
   constructor() {
-    // What failed to come, or had no doctors, when it was shown last may be there by now.
+    // Reload failed or empty lists when they are opened again.
     effect(() => {
       const { value, isLoading, reload: ask } = this.shown();
       untracked(() => {
@@ -91,27 +88,24 @@ export class DirectoryStore {
     void this.shown().reload();
   }
 
-  /**
-   * Loads further specialties once the patient has scrolled some way, or where the list is too short for that.
-   * In pixels: how far the list is scrolled, and how far it can be.
-   */
-  onScrollDown(offset: number, furthest: number): void {
+  /** Loads more specialties if the list is scrolled down, or too short for scrolling. Offsets are in pixels. */
+  onScrollDown(offset: number, maxOffset: number): void {
     const limit = this.batches().length * DOCTORS_SPECIALTIES_SCROLL_THRESHOLD;
-    const isWanted = offset > limit || furthest <= limit;
+    const isWanted = offset > limit || maxOffset <= limit;
     if (!isWanted || !this.lastBatch().value() || !this.hasFurtherCategories()) return;
     this.starts.update((starts) => [...starts, this.numberOfCategories()]);
   }
 
-  /** An administrator moves a doctor of the open specialty, from this place by one. */
+  /** Lets administrators move a doctor up or down by one place in the specialty's list. */
   readonly moveDoctor = userAction(async (direction: 'Up' | 'Down', category: string, index: number) => {
     try {
       await this.connection.call(`moveDoctor${direction}InDoctorList`, category, index);
     } finally {
-      // Also after a failure: a lost connection doesn't tell whether the doctor was moved.
+      // Reload after errors too: the doctor may have been moved before the connection broke.
       await this.doctorsOf(category).reload();
     }
   }, 'Doctorul nu a putut fi mutat.');
-  /** The places of the doctors may be other ones than those on show. */
+  /** True while the displayed order may be outdated. */
   readonly isMovingDoctor = computed(
     () => this.moveDoctor.isBusy() || this.shown().isLoading() || this.shown().hasFailed(),
   );

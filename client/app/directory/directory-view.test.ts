@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { DirectoryView } from './directory-view';
 
-/** An address, and how the browser came there. */
+/** A URL, and whether the browser's "back" led there. */
 type Step = [doctorId: string, query?: Record<string, string>, trigger?: 'back'];
 
 function viewAfter(...steps: Step[]): DirectoryView {
@@ -15,24 +15,28 @@ const search = { isSearching: 'true' };
 
 it.each<[string, Step[], string]>([
   [
-    'leaving a doctor leads back to the specialty',
+    'closing a doctor shows the open specialty again',
     [['overview', heart], ['d1', heart], ['overview']],
     'Cardiologie',
   ],
   [
-    'leaving a doctor found by a search leads back to it',
+    'closing a doctor found by the search shows the search again',
     [['overview', search], ['d1'], ['overview']],
     'search',
   ],
   [
-    'the second press of "Doctors" leads to the start',
+    'a second click on "Doctors" shows the start',
     [['overview', heart], ['d1', heart], ['overview'], ['overview', heart], ['overview']],
     'start',
   ],
-  ['the browser leads back to the start', [['overview'], ['d1', heart], ['overview', {}, 'back']], 'start'],
-  ['a doctor of whom a link tells opens over the start', [['d1']], 'start'],
-  ['a text in the address is searched for', [['overview', { search: 'abc' }]], 'search'],
-  ['no known group is the start', [['overview', { type: 'Vrăjitori' }]], 'start'],
+  [
+    `the browser's "back" shows the start again`,
+    [['overview'], ['d1', heart], ['overview', {}, 'back']],
+    'start',
+  ],
+  ['a direct link to a doctor shows the start in the list', [['d1']], 'start'],
+  ['a search text in the URL opens the search', [['overview', { search: 'abc' }]], 'search'],
+  ['an unknown group in the URL shows the start', [['overview', { type: 'Vrăjitori' }]], 'start'],
 ])('%s', (_what, steps, expected) => {
   expect(viewAfter(...steps).name()).toBe(expected);
 });
@@ -42,16 +46,19 @@ it.each([
   ['Diabet zaharat, nutriție și boli metabolice', 'Nutriție', 'Nutriție'],
   ['Cardiologie', undefined, undefined],
   ['Cardiologie', 'Nutriție', undefined],
-])('%s in the group %s leads back to %s', (specialty, type, expected) => {
-  const view = viewAfter(['overview', { specialty, ...(type && { type }) }]);
-  expect(view.previousQuery()).toEqual(expected ? { type: expected } : {});
-});
+])(
+  'the back arrow of the specialty %s, opened in group %s, leads to group %s',
+  (specialty, type, expected) => {
+    const view = viewAfter(['overview', { specialty, ...(type && { type }) }]);
+    expect(view.previousQuery()).toEqual(expected ? { type: expected } : {});
+  },
+);
 
 it.each([
   ['a group', { type: 'Stomatologi' }],
   ['a group of one specialty', { type: 'Psihologi', specialty: 'Psihologie' }],
   ['the start', {}],
-])('the text of a search stays with what it has found, until %s is chosen', (_what, query) => {
+])('a specialty found by the search keeps the search text, until %s is chosen', (_what, query) => {
   const view = viewAfter(['overview', search]);
   view.searchText.set('cardio');
   view.chosenIn.set('search');
@@ -61,14 +68,14 @@ it.each([
   expect(view.searchText()).toBe('');
 });
 
-it('the text of a search that was given up leaves with it', () => {
+it('going back from the search clears its text', () => {
   const view = viewAfter(['overview', heart], ['overview', search]);
   view.searchText.set('ana');
   view.follow('overview', heart, true);
   expect(view.searchText()).toBe('');
 });
 
-it('a text in the address gives way to what is typed', () => {
+it('closing a doctor keeps the typed search text, although the URL has an older one', () => {
   const address = { search: 'abc' };
   const view = viewAfter(['overview', address]);
   view.searchText.set('abcd');

@@ -4,15 +4,14 @@ import { BreakpointService } from '@app/kit/breakpoint.service';
 import { DynamicDoctorService } from '@app/services/dynamic-doctor.service';
 import { PLATFORM_MAIN_TYPES } from '@model/tables/specialties';
 
-/** The list's part of the address. */
+/** The query parameters of the directory's list. */
 export interface DirectoryQuery {
   /** Opens the search with this text. */
   search?: string;
-  /** A main group of specialties, by its name. */
+  /** The name of a main group of specialties. */
   type?: string;
-  /** The open specialty. */
   specialty?: string;
-  /** Opens the search, whatever the value. */
+  /** Any value opens the search. */
   isSearching?: string;
 }
 
@@ -25,26 +24,25 @@ export const directoryQuery = (address: ParamMap): DirectoryQuery =>
 
 const isEmpty = (query: DirectoryQuery): boolean => !Object.keys(query).length;
 
-/** Stands in the address in place of a doctor's id while no doctor is chosen. */
+/** The `doctorId` in the URL while no doctor is open. */
 export const OVERVIEW = 'overview';
 
-/** Marks the navigations of the list itself: they may lead to its start, where others leave the list as it is. */
+/** Marks navigations by the list's own links. Without query parameters, these reset the list. */
 export const BY_LIST = 'by the list';
 
-/** What the doctors page shows, as its address tells it. */
+/** Holds the state of the doctors page, as given by its URL. */
 @Injectable()
 export class DirectoryView {
   private readonly dynamicDoctor = inject(DynamicDoctorService);
   private readonly isComputer = inject(BreakpointService).isComputer;
 
-  /** Whose page is open, or `OVERVIEW`. */
+  /** The doctor whose page is open, or `OVERVIEW`. */
   readonly doctorId = signal<string | undefined>(undefined);
   /** Only wide screens have room for the list beside a doctor's page. */
   readonly isListVisible = computed(() => this.isComputer() || this.doctorId() === OVERVIEW);
-  /** What the list shows. */
   readonly query = signal<DirectoryQuery>({});
   readonly searchText = signal('');
-  /** Where a specialty was chosen last, if not by the address: the way back leads there. */
+  /** Where the patient last clicked a specialty. The back arrow leads there. */
   readonly chosenIn = signal<'list' | 'search' | undefined>(undefined);
 
   readonly isSearching = computed(() => {
@@ -53,32 +51,29 @@ export class DirectoryView {
   });
   /** The open specialty. */
   readonly selectedCategory = computed(() => this.query().specialty);
-  /** The main group on show, or the one that the open specialty belongs to. */
+  /** The selected main group, or the group of the open specialty. */
   readonly mainType = computed(() => {
     const { type, specialty } = this.query();
     const named = PLATFORM_MAIN_TYPES.find((mainType) => mainType.type === type);
     if (!specialty) return named;
     return (named ? [named] : PLATFORM_MAIN_TYPES).find(({ categories }) => categories.includes(specialty));
   });
-  /** The list as it begins, with all specialties but those of the main groups. */
+  /** True for the default view of the list. */
   readonly isStart = computed(() => !this.isSearching() && !this.selectedCategory() && !this.mainType());
 
-  /** Where the way back from the open specialty leads. */
+  /** The query parameters for the back arrow above an open specialty. */
   readonly previousQuery = computed<DirectoryQuery>(() => {
     const mainType = this.mainType();
     if (mainType) return { type: mainType.type };
     return this.chosenIn() === 'search' ? { isSearching: 'true' } : {};
   });
 
-  /** Tells the views of the list apart. */
+  /** Identifies the list's current view, to restore its scroll position. */
   readonly name = computed(() =>
     this.isSearching() ? 'search' : (this.selectedCategory() ?? this.mainType()?.type ?? 'start'),
   );
 
-  /**
-   * Shows what the address asks for. When it asks for nothing because a doctor's page opens or closes, the list
-   * stays: whoever comes back from a doctor finds it as they left it, unless the list's start was asked for.
-   */
+  /** Applies the URL. If a doctor's page opens or closes, an empty query keeps the list, unless `isStartAskedFor`. */
   follow(doctorId: string, query: DirectoryQuery, isStartAskedFor = false): void {
     const isDoctorChange = doctorId !== this.doctorId();
     this.doctorId.set(doctorId);
@@ -89,7 +84,7 @@ export class DirectoryView {
     this.query.set(query);
     const isFound = !!query.specialty && !query.type && this.chosenIn() === 'search';
     if (search && isNewSearch) this.searchText.set(search);
-    // Only a specialty that was found by a text keeps it.
+    // Clear the text, except while searching, or if the specialty was found by the search.
     else if (!this.isSearching() && !isFound) this.searchText.set('');
     const category = this.selectedCategory();
     if (category) this.dynamicDoctor.setSpecialty(category);

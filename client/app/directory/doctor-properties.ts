@@ -6,7 +6,7 @@ interface Doctor {
   doctorProfile: Pick<SearchedDoctor['doctorProfile'], 'firstName' | 'lastName' | 'category' | 'summary'>;
 }
 
-/** A doctor as product analytics knows them. */
+/** Returns the doctor's fields for analytics events. */
 export const doctorProperties = ({ _id, doctorProfile }: Doctor): AnalyticsFields => {
   const { firstName, lastName, category, summary } = doctorProfile;
   return {

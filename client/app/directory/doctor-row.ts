@@ -8,7 +8,7 @@ import { LanguageOfPipe } from '@app/pipes/language-of.pipe';
 import { ResponseTimePipe } from '@app/pipes/response-time.pipe';
 import type { ListedDoctor } from '@model/contract/directory';
 
-/** A doctor in the list of a specialty: who and where they are, and how well and how fast they answer. */
+/** A doctor's row in the list, with workplace, rating and response time. */
 @Component({
   selector: 'doctor-row',
   templateUrl: './doctor-row.html',
@@ -26,7 +26,7 @@ import type { ListedDoctor } from '@model/contract/directory';
 })
 export class DoctorRow {
   readonly doctor = input.required<ListedDoctor>();
-  /** Only doctors with feedback show how they answer. */
+  /** True if doctors without feedback should show no rating and response time. */
   readonly needsFeedback = input(false);
 
   protected readonly profile = computed(() => this.doctor().doctorProfile);

@@ -45,15 +45,10 @@ import { PseudoDoctorRow } from './pseudo-doctor-row';
 import { SearchHistory } from './search-history';
 import { SearchRecommendationsComponent } from './search-recommendations';
 
-/** A text that has rested this long, in milliseconds, is what the patient searches for. */
-const TYPING_PAUSE = 1000;
-/** No doctor's row is lower, in pixels. */
-const LOWEST_ROW = 80;
+const SEARCH_REPORT_DELAY_MS = 1000;
+const MIN_ROW_HEIGHT_PX = 80;
 
-/**
- * Where a patient chooses whom to ask: a search, the specialties with their doctors, and the ways to ask without
- * knowing whom. It only leads to other addresses; what it shows follows from them.
- */
+/** The directory's list: search, specialties, doctors and pseudo-doctors. Clicks only change the URL. */
 @Component({
   selector: 'doctors-list',
   templateUrl: './doctors-list.html',
@@ -87,7 +82,7 @@ export class DoctorsListComponent {
   protected readonly store = inject(DirectoryStore);
   protected readonly view = inject(DirectoryView);
 
-  /** The specialty of the first doctor whose page is opened. */
+  /** The specialty of the doctor whose page was opened first. */
   readonly initialDoctorCategory = input<string>();
 
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -103,24 +98,24 @@ export class DoctorsListComponent {
   protected readonly byList = BY_LIST;
 
   protected readonly isAdmin = computed(() => this.accounts.role() === 'admin');
-  /** Administrators are changing the order of the doctors. */
+  /** True while an administrator changes the order of the doctors. */
   protected readonly canManualSort = signal(false);
 
-  /** The menu's entry for the open specialty's group heads the list already. */
+  /** True for a group with a single specialty, which the menu already names. */
   protected readonly isPlatformMainType = computed(() => this.view.mainType()?.categories.length === 1);
 
   protected readonly dynamicResponseTime = dynamicResponseTime(this.view.selectedCategory);
-  /** Also until it is known whether the first available doctor heads the specialty's list. */
+  /** Also true until it's known whether the specialty's first available doctor can be asked. */
   protected readonly isLoading = computed(
     () =>
       this.store.isLoading() || (!!this.view.selectedCategory() && this.dynamicResponseTime() === undefined),
   );
-  /** Those of the open specialty: at first as many as reach down to where the patient left them. */
+  /** The open specialty's doctors. Starts with enough rows to restore the scroll position. */
   protected readonly doctors = growingList(this.store.currentListDoctors, () => {
     const { scrollTop = 0 } = this.places.get(this.view.name()) ?? {};
-    return Math.ceil((scrollTop + innerHeight) / LOWEST_ROW);
+    return Math.ceil((scrollTop + innerHeight) / MIN_ROW_HEIGHT_PX);
   });
-  /** The ways to ask without choosing a doctor. */
+  /** The entries for asking without choosing a doctor. */
   protected readonly pseudoDoctors = computed(() => {
     if (this.view.isStart()) return [autoDoctor, interpretMedicalTestDoctor];
     const isOffered = !this.store.isEmpty() && !!this.dynamicResponseTime();
@@ -128,7 +123,7 @@ export class DoctorsListComponent {
   });
 
   constructor() {
-    // Whoever doesn't come back finds each view at its top.
+    // Forget the scroll positions, unless the patient has returned with the browser's buttons.
     if (untracked(this.router.currentNavigation)?.trigger !== 'popstate') this.places.clear();
     this.report();
     let isNew = true;
@@ -140,17 +135,17 @@ export class DoctorsListComponent {
     effect((onCleanup) => {
       const text = this.view.searchText();
       if (!text) return;
-      const timer = setTimeout(() => this.logSearch(), TYPING_PAUSE);
+      const timer = setTimeout(() => this.logSearch(), SEARCH_REPORT_DELAY_MS);
       onCleanup(() => clearTimeout(timer));
     });
     navigateWhen(this.initialDoctorCategory, (category) => this.openInitialCategory(category));
 
     const created = new AbortController();
     inject(DestroyRef).onDestroy(() => created.abort());
-    // Plain listeners, for the page and for the list's own scroll area: scrolling redraws nothing.
+    // Capture scrolling of both the page and the list, without triggering change detection.
     const listening = { capture: true, passive: true, signal: created.signal };
     for (const event of ['scroll', 'resize']) addEventListener(event, () => this.loadFurther(), listening);
-    // The specialties that have just come may not fill the screen. Before all styles are there, that can't be told.
+    // Load more if the specialties don't fill the screen. Without the styles, this can't be measured.
     const isStyled = signal(false);
     void allStyles().then(() => isStyled.set(true));
     afterRenderEffect(() => {
@@ -159,16 +154,16 @@ export class DoctorsListComponent {
     afterRenderEffect(() => this.centerMainType());
     afterRenderEffect(() => {
       this.view.name();
-      // A place far down is there only once the list has loaded.
+      // Run again after loading: before that, the list is too short to restore its scroll position.
       this.isLoading();
       if (this.view.isListVisible()) this.enter();
     });
   }
 
-  /** Notes the patient's place, before another view takes this one's. */
+  /** Saves the scroll position and the focus before the view changes. */
   leave(): void {
     const { activeElement, body } = document;
-    // Also on the page of a doctor that covers the list, to which a link from elsewhere may have led.
+    // Save this even while a doctor's page covers the list.
     this.hadFocus = activeElement !== body;
     if (!this.view.isListVisible()) return;
     this.places.set(this.view.name(), {
@@ -190,7 +185,6 @@ export class DoctorsListComponent {
     this.navigate({ isSearching: 'true' });
   }
 
-  /** The list's start was asked for. */
   protected report(): void {
     this.analytics.segmentTrack('Doctor List', {});
   }
@@ -200,7 +194,7 @@ export class DoctorsListComponent {
     this.view.searchText.set('');
   }
 
-  /** An open specialty closes with it. */
+  /** Also closes the open specialty or group. */
   protected clearSearch(): void {
     this.view.searchText.set('');
     if (!this.view.isSearching()) this.navigate({});
@@ -210,18 +204,18 @@ export class DoctorsListComponent {
     this.canManualSort.update((canSort) => !canSort);
   }
 
-  /** The pressed button goes where its doctor goes, and loses the focus on the way. */
+  /** Focuses the clicked button again, because moving its row removes the focus. */
   protected async keepFocus(move: Promise<void>, { currentTarget }: Event): Promise<void> {
     await move;
     afterNextRender(() => (currentTarget as HTMLElement).focus(), { injector: this.injector });
   }
 
-  /** A group of one specialty opens it at once. */
+  /** A group with a single specialty opens that specialty directly. */
   protected queryOf({ type, categories }: PlatformMainType): DirectoryQuery {
     return categories.length === 1 ? { type, specialty: categories[0] } : { type };
   }
 
-  /** Notes the choice; the link opens the specialty, at its top. */
+  /** Only reports and saves the choice: the link itself opens the specialty. */
   protected selectDoctorSpecialty(category: string): void {
     this.searchHistory.record({ type: searchType.CATEGORY, categoryName: category });
     this.analytics.segmentTrack('Doctor Specialty List', { doctorSpecialty: category });
@@ -229,7 +223,7 @@ export class DoctorsListComponent {
     this.places.delete(category);
   }
 
-  /** Notes the choice; the link opens the doctor's page. */
+  /** Only reports and saves the choice: the link itself opens the doctor's page. */
   protected doctorSelected(doctor: ListedDoctor): void {
     this.analytics.segmentTrack('Doctor Profile', doctorProperties(doctor));
     this.analytics.logToGoogleAnalytics(
@@ -239,7 +233,7 @@ export class DoctorsListComponent {
     this.searchHistory.record({ type: searchType.DOCTOR, doctorId: doctor._id });
   }
 
-  /** Whoever comes straight to a doctor finds the doctor's colleagues in the list. */
+  /** After a direct link to a doctor, lists other doctors of the same specialty. */
   private openInitialCategory(category: string): void {
     const isTaken = this.view.selectedCategory() ?? this.view.isSearching();
     if (isTaken || this.view.doctorId() === OVERVIEW) return;
@@ -247,7 +241,7 @@ export class DoctorsListComponent {
     this.navigate({ specialty: category }, true);
   }
 
-  /** Changes what the list shows; an open doctor stays. */
+  /** Changes the list, but keeps the open doctor's page. */
   private navigate(queryParams: DirectoryQuery, replaceUrl = false): void {
     void this.router.navigate([], { relativeTo: this.route, queryParams, replaceUrl });
   }
@@ -257,12 +251,12 @@ export class DoctorsListComponent {
     this.analytics.segmentTrack('Doctor Search', {});
   }
 
-  /** What scrolls the list: a column of its own beside the doctor's page, or else the page. */
+  /** Returns the element that scrolls the list: its own column on computers, otherwise the page. */
   private scroller(): Element {
     return this.isComputer() ? this.scrollArea().nativeElement : document.documentElement;
   }
 
-  /** Takes the patient to where they left this view. A focus that went away with the last one comes along. */
+  /** Restores the view's scroll position, and the focus if the previous view has taken it away. */
   private enter(): void {
     const place = this.places.get(this.view.name());
     if (this.hadFocus && document.activeElement === document.body) {
@@ -281,11 +275,11 @@ export class DoctorsListComponent {
 
   private centerMainType(): void {
     this.hadMainType ||= !!this.view.mainType();
-    // The strip begins at the first entry; to measure it now would hold up the first doctors.
+    // Don't measure before a group was selected: this would delay the first doctors.
     if (!this.hadMainType) return;
     const strip = this.types()?.nativeElement;
     const active = strip?.querySelector<HTMLElement>('[aria-current]');
-    // Nothing has a place while a doctor's page hides the list.
+    // Hidden elements can't be measured.
     if (!this.view.isListVisible() || !strip || !active) return;
     const left = active.offsetLeft + active.offsetWidth / 2 - strip.clientWidth / 2;
     const isCalm = matchMedia('(prefers-reduced-motion: reduce)').matches;

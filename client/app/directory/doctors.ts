@@ -31,10 +31,7 @@ import { InterpretMedicalTestComponent } from './panes/interpret-medical-test';
 
 const pseudoDoctorIds = [autoDoctor, dynamicDoctor, interpretMedicalTestDoctor].map(({ _id }) => _id);
 
-/**
- * The start page: the directory's list and, beside it or on narrow screens in its place, the page of the doctor
- * or pseudo-doctor whom the address names.
- */
+/** The start page: the directory's list and the open doctor or pseudo-doctor. Narrow screens show only one of them. */
 @Component({
   selector: 'doctors',
   templateUrl: './doctors.html',
@@ -66,15 +63,14 @@ export default class DoctorsComponent {
     pseudoDoctorIds.includes(this.view.doctorId() ?? ''),
   );
   protected readonly hasDetailTexts = signal(false);
-  /** The specialty of the first doctor whose page is opened: the list shows it. */
   protected readonly initialDoctorCategory = signal<string | undefined>(undefined);
-  /** What the address doesn't tell of the list: the patient has come back to it from a doctor's page. */
+  /** The list's query, if the URL lacks it after a doctor's page was closed. */
   private readonly queryToWrite = signal<DirectoryQuery | undefined>(undefined);
 
   constructor() {
     const helpers = inject(HelpersService);
     effect(() => {
-      // A doctor's page names itself, until it is left.
+      // Run again when a doctor's page closes, because the page has set its own title.
       this.isDoctorOpen();
       helpers.setMetaTags(
         'Întreabă un doctor | Kelvora',
@@ -88,7 +84,7 @@ export default class DoctorsComponent {
     });
     void inject(FlowOutlets).close('modal');
 
-    // The browser can't know the places of views that take turns in one window.
+    // `DoctorsListComponent` restores the scroll position of each view.
     history.scrollRestoration = 'manual';
     inject(DestroyRef).onDestroy(() => (history.scrollRestoration = 'auto'));
 
@@ -113,7 +109,7 @@ export default class DoctorsComponent {
     this.initialDoctorCategory.update((first) => first ?? category);
   }
 
-  /** Takes over what the address says, before the new view is drawn. */
+  /** Saves the list's scroll position, and applies the URL to the view. */
   private follow(isListAskedFor: boolean): void {
     if (this.view.doctorId()) this.list().leave();
     const { params, queryParamMap } = this.route.snapshot;

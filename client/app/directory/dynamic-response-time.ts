@@ -7,17 +7,14 @@ import { DEFAULT_DYNAMIC_RESPONSE_TIME_HOURS, settings } from '@model/tables/lim
 
 const name = settings.DYNAMIC_QUESTIONS_CATEGORIES;
 
-/** Of specialties without a response time of their own. */
+/** The response time of specialties that have none in the settings. */
 export const defaultResponseTime = `<${DEFAULT_DYNAMIC_RESPONSE_TIME_HOURS} oră`;
 
-/** Which specialties have a first available doctor, once the platform has told it. */
+/** Returns the settings for questions to the first available doctor, once loaded. */
 export const dynamicQuestions = () =>
   liveRecord(Settings, (record) => record.name === name) as Signal<DynamicQuestionsCategories | undefined>;
 
-/**
- * How fast the first available doctor of a specialty answers; null where the specialty has no such questions,
- * undefined until that is known.
- */
+/** Returns the response time of the first available doctor: null if not offered, undefined while loading. */
 export function dynamicResponseTime(
   specialty: () => string | null | undefined,
 ): Signal<string | null | undefined> {

@@ -2,13 +2,10 @@ import { Injectable } from '@angular/core';
 
 interface Place {
   scrollTop: number;
-  /** The address of the focused link. */
+  /** The `href` of the focused link. */
   link?: string | null;
 }
 
-/**
- * Where the patient left each view of the list, by its name. It outlasts the doctors page, since patients see their
- * own doctors on another one and come back from there.
- */
+/** Saves scroll position and focus by `DirectoryView.name`, also while the patient is on another page. */
 @Injectable({ providedIn: 'root' })
 export class ListPlaces extends Map<string, Place> {}

@@ -3,7 +3,7 @@ import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import type { DoctorProfile } from '@model/records/doctor-profile';
 
-/** A pseudo-doctor in the list: what choosing this entry does. */
+/** A list entry for asking without choosing a doctor. */
 @Component({
   selector: 'pseudo-doctor-row',
   template: `
@@ -27,6 +27,6 @@ import type { DoctorProfile } from '@model/records/doctor-profile';
 })
 export class PseudoDoctorRow {
   readonly profile = input.required<DoctorProfile>();
-  /** Only the first available doctor has one. */
+  /** Only set for the first available doctor. */
   readonly responseTime = input<string | null>();
 }

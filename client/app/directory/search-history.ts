@@ -9,7 +9,7 @@ import type { SearchPick } from '@model/contract/directory';
 import type { SearchHistoryEntry } from '@model/records/user';
 import { getNewSearchHistory } from '@model/rules/search';
 
-/** What the patient has picked in the directory: kept in the account, or on the device until there is one. */
+/** The doctors and specialties that the user has chosen, stored in the account, or in the browser for visitors. */
 @Injectable({ providedIn: 'root' })
 export class SearchHistory {
   private readonly accounts = inject(Accounts);

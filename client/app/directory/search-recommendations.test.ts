@@ -14,9 +14,12 @@ it.each([
   [6, 2, 8, 5],
   [12, 2, 8, 5],
   [0, 0, 5, 10],
-])('%i specialties and %i doctors: up to %i and %i show', (categories, doctors, ...expected) => {
-  expect(Object.values(shownAtFirst(categories, doctors))).toEqual(expected);
-});
+])(
+  'of %i specialties and %i doctors, at most %i and %i are visible at first',
+  (categories, doctors, ...expected) => {
+    expect(Object.values(shownAtFirst(categories, doctors))).toEqual(expected);
+  },
+);
 
 describe('the open search', () => {
   const doctor = {
@@ -51,7 +54,7 @@ describe('the open search', () => {
   });
   afterEach(() => vi.useRealTimers());
 
-  it('adds the doctors to what it has found, however late they come', async () => {
+  it('doctors that load late are added to the found specialties', async () => {
     fixture = TestBed.createComponent(SearchRecommendationsComponent);
     await type('card');
     const specialties = texts();
@@ -61,7 +64,7 @@ describe('the open search', () => {
     expect(texts()).toEqual([...specialties, expect.stringContaining('Cardaș')]);
   });
 
-  it('finds nothing only where the doctors are known, and asks for them again', async () => {
+  it('the message "no results" appears only after the doctors have loaded', async () => {
     fixture = TestBed.createComponent(SearchRecommendationsComponent);
     const text = () => fixture.nativeElement.textContent;
     await type('zzzz');
@@ -86,7 +89,7 @@ describe('the open search', () => {
       ]),
       ['Urologie'],
     ],
-  ])('opens with %s, and keeps what is picked', async (_what, history, shown) => {
+  ])('the search opens with %s, and saves a clicked specialty', async (_what, history, shown) => {
     localStorage.setItem('searchHistory', history);
     fixture = TestBed.createComponent(SearchRecommendationsComponent);
     await pass(0);

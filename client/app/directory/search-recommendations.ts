@@ -32,22 +32,20 @@ import { doctorProperties } from './doctor-properties';
 import { SearchHistory } from './search-history';
 import { SearchedDoctors } from './searched-doctors';
 
-/** What can be picked: a specialty, or a doctor. */
 type Item = CategoryRecommendation | DoctorRecommendation<SearchedDoctor>;
 
 interface Group {
   title: string;
   items: Item[];
-  /** How many of them show. */
+  /** The number of visible items. */
   limit: number;
-  /** Asks for the rest, by the name under which analytics knows it. */
+  /** The analytics event of the "show more" button. Missing if the group has no such button. */
   showMore?: 'Show More Categories' | 'Show More Doctors';
 }
 
-/** The pause in typing, in milliseconds, after which a text is searched for. */
-const TYPING_PAUSE = 300;
+const TYPING_PAUSE_MS = 300;
 
-/** How many of the found specialties and doctors show: a group with few leaves its places to the other. */
+/** Returns how many specialties and doctors are visible at first. A short group leaves its places to the other. */
 export function shownAtFirst(categories: number, doctors: number): { categories: number; doctors: number } {
   const shown = { categories: SHOW_SEARCH_LIMIT, doctors: SHOW_SEARCH_LIMIT };
   if (categories < SHOW_SEARCH_LIMIT) shown.doctors = SHOW_SEARCH_TOTAL_LIMIT - categories;
@@ -55,7 +53,7 @@ export function shownAtFirst(categories: number, doctors: number): { categories:
   return shown;
 }
 
-/** The open search: what the patient picked lately, or what the text in the search box finds. */
+/** Shows the search results, or the patient's recent choices while the search box is empty. */
 @Component({
   selector: 'search-recommendations',
   templateUrl: './search-recommendations.html',
@@ -81,11 +79,11 @@ export class SearchRecommendationsComponent {
 
   readonly searchTerm = input('');
   readonly specialtiesMappingsSettings = input<SpecialtiesMappings>();
-  /** A specialty was picked; its link opens it. */
+  /** Only reports a clicked specialty: the link itself opens the specialty. */
   readonly onSelectSpecialty = output<string>();
 
   protected readonly autoDoctorId = autoDoctor._id;
-  /** All of them: what is typed is never sent. */
+  /** All doctors, because the search runs in the browser. */
   protected readonly doctors = inject(SearchedDoctors).get();
   private readonly settledTerm = signal('');
   private readonly isTyping = computed(() => !!this.searchTerm() && this.searchTerm() !== this.settledTerm());
@@ -100,13 +98,13 @@ export class SearchRecommendationsComponent {
   );
   private readonly limits = linkedSignal(() => {
     const { categories, doctors } = this.found();
-    // The places of doctors who are on their way stay free.
+    // While doctors are loading, reserve places for them.
     return shownAtFirst(categories.length, this.doctors.value() ? doctors.length : SHOW_SEARCH_LIMIT);
   });
 
   private readonly ownerId = computed(() => this.accounts.user()?._id);
   private readonly isTermEmpty = computed(() => !this.searchTerm());
-  /** Read whenever it comes to show, and then left alone: no row moves away from under a finger. */
+  /** Read without tracking: visible rows must not move while the patient is about to click. */
   private readonly history = computed(() => {
     const doctors = this.doctors.value();
     this.ownerId();
@@ -148,11 +146,11 @@ export class SearchRecommendationsComponent {
   );
 
   constructor() {
-    // Opened again it shows those of before, until they are here anew: some have gone, others come.
+    // Refresh the cached doctors each time the search opens.
     if (!untracked(this.doctors.isLoading)) void this.doctors.reload();
     effect((onCleanup) => {
       const term = this.searchTerm();
-      const timer = setTimeout(() => this.settledTerm.set(term), TYPING_PAUSE);
+      const timer = setTimeout(() => this.settledTerm.set(term), TYPING_PAUSE_MS);
       onCleanup(() => clearTimeout(timer));
     });
     effect(() => {

@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import { methodResources } from '@app/data/method-resource';
 
-/** All doctors, asked for whenever a search is opened. Until then it shows those of before. */
+/** Caches all doctors, so that a reopened search can show them while it reloads. */
 @Injectable()
 export class SearchedDoctors {
   private readonly lists = methodResources('getDoctorsList');

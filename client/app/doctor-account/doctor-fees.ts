@@ -9,7 +9,6 @@ import { activeContract } from '@model/rules/withdrawals';
 import { FeeTransfers } from './fee-transfers';
 import { FeeWithdrawal } from './fee-withdrawal';
 
-/** What the platform owes a doctor, the way to have it paid out, and all that has been paid. */
 @Component({
   selector: 'doctor-fees',
   template: `

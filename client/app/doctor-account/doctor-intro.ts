@@ -3,7 +3,7 @@ import { DomSanitizer } from '@angular/platform-browser';
 import { BackBar } from '@app/kit/back-bar';
 import { publicSettings, publicSiteUrl } from '@model/deployment';
 
-/** The video that introduces doctors to the platform. The video site hears of nobody before the video is started. */
+/** A video that introduces doctors to the platform. The video site is contacted only after the video is started. */
 @Component({
   selector: 'doctor-intro',
   template: `
@@ -58,7 +58,7 @@ import { publicSettings, publicSiteUrl } from '@model/deployment';
       width: 4.5rem;
       height: 4.5rem;
       margin: auto;
-      /* The triangle's weight lies on its left. */
+      /* Moves the triangle to the right, so that it looks centred. */
       padding-left: 0.3rem;
       border-radius: 50%;
       background: var(--primary);

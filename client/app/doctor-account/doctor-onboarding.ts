@@ -11,7 +11,7 @@ import { OwnDocument } from './own-document';
 
 const keys = Object.keys(DoctorDocumentsSettings) as DoctorDocumentKey[];
 
-/** Where doctors hand in their papers: those that prove who they are, then the contracts that they are asked for. */
+/** Lets doctors upload the documents for their verification, and contracts if required. */
 @Component({
   selector: 'doctor-onboarding',
   templateUrl: './doctor-onboarding.html',

@@ -6,7 +6,6 @@ import { referralProgramme } from '@app/services/referral/referral-programme';
 import { publicSiteUrl } from '@model/deployment';
 import { DOCTOR_REFERRAL_DISCOUNT_PERCENTAGE } from '@model/tables/prices';
 
-/** Where a doctor finds a code that brings new patients, and sees who came with it. */
 @Component({
   selector: 'doctor-referral',
   template: `

@@ -16,7 +16,7 @@ import { navigateWhen } from '@app/services/navigate-when';
 import { newestFirst } from '@model/rules/sort-order';
 import { NewsItem } from './news-item';
 
-/** What the administrators write for doctors, newest first. Opening it leaves nothing unread. */
+/** News from the administrators to doctors. Opening this screen marks everything as read. */
 @Component({
   selector: 'doctors-news',
   template: `
@@ -56,7 +56,7 @@ export default class DoctorsNewsComponent {
     belongs: ({ isPublic }) => isPublic,
     order: newestFirst,
   });
-  /** Items may have come or gone since. */
+  /** Reloads with the news, because items may have been added or deleted. */
   protected readonly count = methodResource('newsCount', () => [], { anewWith: this.news });
 
   constructor() {

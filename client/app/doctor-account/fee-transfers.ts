@@ -18,7 +18,7 @@ import { acceptedInvoices } from '@app/services/uploads/accepted-papers';
 
 const isByPrivatePerson = ({ contractType }: FeeTransfer) => contractType === ContractType.PERSOANA_FIZICA;
 
-/** A doctor's withdrawals and their invoices. Until it is paid, a withdrawal's invoice may be replaced. */
+/** A doctor's withdrawals. An invoice can be replaced until its withdrawal is paid. */
 @Component({
   selector: 'fee-transfers',
   templateUrl: './fee-transfers.html',
@@ -34,7 +34,7 @@ export class FeeTransfers {
   protected readonly viewer = viewChild.required(FileDialog);
 
   readonly transfers = input.required<readonly FeeTransfer[]>();
-  /** Whose they are, where it isn't the signed-in doctor. */
+  /** Set only if an administrator views a doctor's withdrawals. */
   readonly doctorId = input<string>();
 
   protected readonly TAX_PERCENTAGE = DOCTOR_FEE_TRANSFER_TAX_PERCENTAGE;

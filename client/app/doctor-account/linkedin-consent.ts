@@ -11,7 +11,7 @@ import { LinkedinRegex } from '@model/tables/limits';
 
 const INVALID = 'Linkul către profilul de LinkedIn nu este valid.';
 
-/** Asks a doctor whether the staff may look up the LinkedIn profile, and takes its address. */
+/** Asks doctors for permission to look up their LinkedIn profile. They can also enter its URL. */
 @Component({
   selector: 'linkedin-consent',
   template: `
@@ -79,7 +79,7 @@ const INVALID = 'Linkul către profilul de LinkedIn nu este valid.';
       gap: 0.5rem;
     }
   `,
-  // Administrators see it in the news that they write, but only a doctor can answer.
+  // Administrators see this form in news that they edit, but only doctors can use it.
   host: { '[inert]': '!profile()' },
   imports: [BusyDirective, ReactiveFormsModule, FormField],
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -90,7 +90,7 @@ export class LinkedInConsent {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly toasts = inject(Toasts);
 
-  // What the answers read.
+  // The labels of the two buttons.
   readonly yes = input.required<string>();
   readonly no = input.required<string>();
 

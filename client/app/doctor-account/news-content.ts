@@ -10,10 +10,7 @@ import {
 import { SafeHtmlPipe } from '@app/pipes/safe-html.pipe';
 import { LinkedInConsent } from './linkedin-consent';
 
-/**
- * A news item's text, HTML by administrators. An item may ask for a consent: two elements with the classes
- * "linkedin-consent yes" and "linkedin-consent no" in it stand for the answers, and a real form takes their place.
- */
+/** The HTML text of a news item. A form replaces its elements with the class `linkedin-consent`. */
 @Component({
   selector: 'news-content',
   template: `
@@ -26,7 +23,7 @@ import { LinkedInConsent } from './linkedin-consent';
     :host {
       display: block;
       overflow-wrap: anywhere;
-      /* Whatever classes it uses, it stays in its place. */
+      /* Clips the text, whose classes could otherwise place it over the rest of the page. */
       contain: paint;
     }
   `,
@@ -39,10 +36,10 @@ export class NewsContent {
   private readonly text = viewChild.required<ElementRef<HTMLElement>>('text');
   private readonly consent = viewChild('consent', { read: ElementRef<HTMLElement> });
 
-  /** The text without the answers, whose place an empty mark keeps, and what the answers read. */
+  /** The text with an empty placeholder for the form, and the labels of the form's buttons. */
   protected readonly parts = computed(() => {
     const content = this.content() ?? '';
-    // Nothing runs or loads in a document that is only read.
+    // A parsed document runs no scripts and loads no pictures.
     const { body } = new DOMParser().parseFromString(content, 'text/html');
     const [yes, no] = ['yes', 'no'].map((answer) => body.querySelector(`.linkedin-consent.${answer}`));
     if (!yes || !no) return { html: content };
@@ -54,12 +51,12 @@ export class NewsContent {
   });
 
   constructor() {
-    // Each new version of the text has a new mark.
+    // Each new version of the text has a new placeholder.
     afterRenderEffect(() => {
       this.parts();
       const consent = this.consent()?.nativeElement;
-      const mark = this.text().nativeElement.querySelector('.linkedin-consent');
-      if (consent) mark?.replaceChildren(consent);
+      const placeholder = this.text().nativeElement.querySelector('.linkedin-consent');
+      if (consent) placeholder?.replaceChildren(consent);
     });
   }
 }

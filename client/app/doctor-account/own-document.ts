@@ -22,14 +22,13 @@ import { HOME_ZONE } from '@model/rules/time-zones';
 import type { ContractType } from '@model/tables/contracts';
 import { DoctorDocumentKey, DoctorDocumentsSettings } from '@model/tables/documents';
 import { acceptedDocuments } from '@app/services/uploads/accepted-papers';
-import { DocumentsOnTheirWay } from './documents-on-their-way';
+import { DocumentUploads } from './document-uploads';
 import { paperDeletion } from './paper-deletion';
 
-/** "05 ian. 2027" */
+/** Returns a text like "05 ian. 2027". */
 const formatDate = (date: Date): string =>
   date.toLocaleDateString('ro-RO', { day: '2-digit', month: 'short', year: 'numeric', timeZone: HOME_ZONE });
 
-/** One of the papers that the platform asks a doctor for: what is there of it, and what the doctor can do about it. */
 @Component({
   selector: 'own-document',
   templateUrl: './own-document.html',
@@ -41,13 +40,12 @@ export class OwnDocument {
   private readonly accounts = inject(Accounts);
   private readonly confirm = confirmation();
   private readonly connection = inject(PlatformConnection);
-  private readonly onTheirWay = inject(DocumentsOnTheirWay);
+  private readonly uploads = inject(DocumentUploads);
   private readonly readFile = dataFileChoice(acceptedDocuments);
   private readonly toasts = inject(Toasts);
 
   readonly key = input.required<DoctorDocumentKey>();
   readonly profile = input.required<DoctorProfile>();
-  /** The doctor wants to look at the file. */
   readonly viewed = output<ShownFile>();
 
   protected readonly settings = computed(() => DoctorDocumentsSettings[this.key()]);
@@ -57,13 +55,13 @@ export class OwnDocument {
     return downloadFileName && `${AWS_STORAGE_BASE_URL}/documents/${downloadFileName}`;
   });
 
-  /** On its way to the server, which then tells in the record what has become of it. */
-  protected readonly sending = computed(() => this.onTheirWay.of(this.key()));
+  /** The file that is being uploaded, if any. */
+  protected readonly sending = computed(() => this.uploads.of(this.key()));
   protected readonly source = computed(() => {
     const stored = ownDocumentSource(this.accounts.userId()!, this.stored());
     return this.sending()?.src ?? stored;
   });
-  /** Nobody has checked a file that was just chosen. */
+  /** False during an upload, because nobody has checked the new file. */
   protected readonly isVerified = computed(
     () => !this.sending() && !!this.source() && !!this.stored().verified,
   );
@@ -94,7 +92,7 @@ export class OwnDocument {
       required: isVerificationDoc ? undefined : !!this.stored().required,
       contractType,
     });
-    await this.onTheirWay.show(this.key(), file, sending);
+    await this.uploads.show(this.key(), file, sending);
   }, 'Documentul nu a putut fi încărcat.');
 
   protected readonly deleteFile = userAction(async () => {

@@ -1,6 +1,5 @@
 import type { ConfirmationTexts } from '@app/kit/modal/confirmation';
 
-/** Asked before one of a doctor's papers is deleted. */
 export const paperDeletion: ConfirmationTexts = {
   icon: 'warning sign',
   text: 'Ești sigur că vrei să ștergi documentul?',

@@ -5,7 +5,6 @@ import { partsOf } from '@app/kit/form/form-value';
 import type { EntryList } from './career-lists';
 import { CareerEntry, careerEntry } from './profile-form';
 
-/** A section of the profile form: one of its lists, whose entries are added, changed and removed. */
 @Component({
   selector: 'career-entries',
   template: `
@@ -53,7 +52,6 @@ import { CareerEntry, careerEntry } from './profile-form';
       padding-bottom: 1.5rem;
       border-bottom: 1px solid var(--line);
     }
-    /* Level with the first field's label. */
     .entry > .link {
       position: absolute;
       top: -0.75rem;

@@ -7,26 +7,25 @@ export interface CareerField {
   name: string;
   label: string;
   placeholder: string;
-  /** The most characters. */
+  /** The maximum number of characters. */
   most?: number;
   rule?: ValidatorFn;
-  /** What it says when the rule is broken. */
+  /** The message for a value that breaks `rule`. */
   error?: string;
 }
 
-/** How the section of a list reads in a form. */
+/** A section of a form, for a list of entries. */
 export interface EntryList {
   heading: string;
-  /** On the button that adds an entry. */
+  /** The label of the button that adds an entry. */
   add: string;
-  /** The last entry stays. */
+  /** True if the last entry can't be removed. */
   keepsOne?: boolean;
   fields: readonly CareerField[];
-  /** Stored with each entry, and not shown. */
+  /** Stored fields that the form doesn't show. */
   unseen?: readonly string[];
 }
 
-/** A list of the profile. */
 export interface CareerList extends EntryList {
   name: keyof Pick<
     DoctorProfile,
@@ -58,7 +57,6 @@ const text = (name: string, label: string, placeholder: string, most: number): C
   most,
 });
 
-/** In the order of the form. */
 export const careerLists: readonly CareerList[] = [
   {
     name: 'currentWorkPlace',

@@ -10,7 +10,6 @@ export interface Choice {
   label: string;
 }
 
-/** A field that takes any number of choices, and all or none of them with one press. */
 @Component({
   selector: 'choices-field',
   template: `
@@ -42,7 +41,7 @@ export interface Choice {
     :host {
       display: block;
     }
-    /* Keeps its room while there is nothing to choose yet. */
+    /* Reserves space for the buttons while there is nothing to choose. */
     div {
       display: flex;
       gap: 1.5rem;
@@ -57,7 +56,7 @@ export class ChoicesField {
   readonly label = input.required<string>();
   readonly placeholder = input.required<string>();
   readonly choices = input.required<readonly Choice[]>();
-  /** The ids of what is chosen. */
+  /** Contains the ids of the selected choices. */
   readonly control = input.required<FormControl<readonly string[]>>();
 
   protected readonly chosen = toSignal(

@@ -12,7 +12,6 @@ import { SupportedInterpretationTypes } from '@model/tables/interpretations';
 import { OfferedTestCard } from './offered-test-card';
 import { OfferedTestForm } from './offered-test-form';
 
-/** Which medical tests a doctor interprets, in which ways. */
 @Component({
   selector: 'doctor-edit-medical-tests',
   templateUrl: './doctor-edit-medical-tests.html',
@@ -39,12 +38,12 @@ export default class DoctorEditMedicalTestsComponent {
   protected readonly notSelectedMedicalTests = computed(() =>
     testsToChoose(this.accounts.userId()!, this.entries(), this.catalogue()),
   );
-  /** What the form is open for: a test that is offered already, or another one. */
+  /** Undefined while the form is closed. Without a `testId`, the form adds a test. */
   protected readonly opened = signal<{ testId?: string } | undefined>(undefined);
   protected readonly edited = computed(() =>
     this.supportedMedicalTests().find(({ test }) => test._id === this.opened()?.testId),
   );
-  /** An offered test may go while its form is open. */
+  /** The form closes if the edited test is removed on another device. */
   protected readonly isFormOpen = computed(
     () => !!this.opened() && (!this.opened()!.testId || !!this.edited()),
   );

@@ -5,7 +5,6 @@ import { LazyRowDirective, WhenDrawnDirective } from '@app/kit/lazy-row';
 import { ownDoctorProfile } from '@app/services/own-doctor';
 import { OwnTestimonial } from './own-testimonial';
 
-/** A doctor's testimonials, newest first: which of them the public profile shows, and pictures of them to pass on. */
 @Component({
   selector: 'doctor-feedbacks',
   template: `

@@ -7,7 +7,6 @@ import { confirmation } from '@app/kit/modal/confirmation';
 import { userAction } from '@app/services/user-action';
 import { byName, interpretationWithFee, OfferedTest } from '@model/rules/offered-tests';
 
-/** A test that the doctor interprets: in which ways, and what of it. */
 @Component({
   selector: 'offered-test-card',
   template: `
@@ -51,12 +50,10 @@ export class OfferedTestCard {
   private readonly isMobile = inject(BreakpointService).isMobile;
 
   readonly offered = input.required<OfferedTest>();
-  /** Nothing can be done with it now. */
   readonly isFixed = input(false);
   readonly edit = output();
 
   protected readonly withFee = interpretationWithFee;
-  /** Side by side they are found by their names. */
   protected readonly interpretations = computed(() => {
     const { interpretations } = this.offered();
     if (this.isMobile()) return interpretations;

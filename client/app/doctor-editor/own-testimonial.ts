@@ -4,7 +4,6 @@ import { TestimonialImage } from '@app/doctor-profile/testimonial-image';
 import { TestimonialSwitch } from '@app/doctor-profile/testimonial-switch';
 import type { DoctorTestimonial } from '@model/records/doctor-profile';
 
-/** One of the doctor's own testimonials. */
 @Component({
   selector: 'own-testimonial',
   template: `

@@ -25,16 +25,14 @@ import { CareerEntries } from './career-entries';
 import { careerLists } from './career-lists';
 import type { ProfileForm } from './profile-form';
 
-/** The key of what a doctor is writing about themself. */
 export const ABOUT_DRAFT = 'about-me';
 
 interface AboutDraft {
   about?: string;
-  /** The stored text that it is to replace. */
+  /** The stored text that `about` would replace. */
   before?: string;
 }
 
-/** The form of a doctor's public profile. */
 @Component({
   selector: 'profile-fields',
   templateUrl: './profile-fields.html',
@@ -59,7 +57,7 @@ export class ProfileFields {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   readonly form = input.required<ProfileForm>();
-  /** What was stored when the form was filled. */
+  /** The stored profile from which the form was filled. */
   readonly filled = input.required<Partial<DoctorProfile>>();
   readonly email = input.required<string>();
   readonly isSaving = input.required<boolean>();
@@ -71,9 +69,9 @@ export class ProfileFields {
   protected readonly categories = DoctorCategories;
   protected readonly careerLists = careerLists;
 
-  /** The text is one that the doctor left unsaved. */
+  /** True if the text "about me" was restored from a draft. */
   protected readonly isUnsaved = signal(false);
-  /** What has been typed here. */
+  /** The text "about me" as typed. Undefined until the user types. */
   protected readonly about = signal<string | undefined>(undefined);
   private readonly kept = keepDraft(
     () => ABOUT_DRAFT,
@@ -88,7 +86,7 @@ export class ProfileFields {
       const { about: written, before } = drafts.read<AboutDraft>(ABOUT_DRAFT) ?? {};
       this.isUnsaved.set(false);
       if (typeof written !== 'string' || written === (about.value ?? '')) return;
-      // Another device has saved a newer text.
+      // Ignore the draft if another device has saved a newer text.
       if (before !== untracked(this.filled).about) return;
       untracked(() => about.setValue(written));
       about.markAsDirty();
@@ -96,7 +94,6 @@ export class ProfileFields {
     });
   }
 
-  /** What was written is given up. */
   discardDraft(): void {
     this.kept.discard();
   }
@@ -106,7 +103,7 @@ export class ProfileFields {
     this.cancelled.emit();
   }
 
-  /** Under a field that only the staff changes. */
+  /** Returns the hint for a field that only administrators can change. */
   protected lockedNote(name: 'firstName' | 'lastName' | 'titleCategory' | 'category', what: string): string {
     const isLocked = this.form().controls[name].disabled;
     return isLocked ? `Pentru a schimba ${what}, contactează echipa de suport: ${SUPPORT_EMAIL}` : '';

@@ -3,7 +3,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { BreakpointService } from '@app/kit/breakpoint.service';
 import { CloseLink } from './close-link';
 
-/** Stands for a doctor's page, line by line, from the moment it is opened until the doctor is there. */
+/** The skeleton of a doctor's page, shown while the doctor is loading. */
 @Component({
   selector: 'awaited-doctor',
   template: `

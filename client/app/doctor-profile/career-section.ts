@@ -5,7 +5,7 @@ import { CAREER_BATCH, CareerEntry } from './career';
 import { ProfileSection } from './profile-section';
 import { ShowMore } from './show-more';
 
-/** One of the doctor's career lists, from the first entry up to a limit that the reader can raise. */
+/** A career list of the doctor, with a button to show more entries. */
 @Component({
   selector: 'career-section',
   template: `
@@ -70,7 +70,7 @@ import { ShowMore } from './show-more';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class CareerSection {
-  /** Translated already. */
+  /** Expects a translated text. */
   readonly heading = input.required<string>();
   readonly entries = input.required<readonly CareerEntry[]>();
   readonly limit = model.required<number>();

@@ -5,7 +5,7 @@ const career = (profile: Partial<DoctorProfile>) =>
   careerOf({ firstName: 'Ana', lastName: 'Pop', ...profile });
 
 describe('careerOf', () => {
-  it('leaves out a list that does not begin with a whole entry', () => {
+  it('a career list is empty if its first entry has no workplace or university', () => {
     const { workPlaces, workExperience, education } = career({
       currentWorkPlace: [{ address: 'Str. Teilor' }, { workplace: 'Clinica' }],
       workExperience: [{ position: 'Medic' }, { workplace: 'Clinica' }],
@@ -14,7 +14,7 @@ describe('careerOf', () => {
     expect([workPlaces, workExperience, education]).toEqual([[], [], []]);
   });
 
-  it('heads an entry with the position, else with the workplace, and keeps the place of an empty one', () => {
+  it('an entry has the position or the workplace as its title, and no text without a workplace', () => {
     const { workExperience } = career({
       workExperience: [
         { workplace: 'Clinica', position: 'Medic', startDate: '2015', endDate: null },
@@ -29,7 +29,7 @@ describe('careerOf', () => {
     ]);
   });
 
-  it('tells the years of an education only once it has ended', () => {
+  it('the years of an education are shown only if it has an end date', () => {
     const { education } = career({
       education: [
         { university: 'Cluj', endDate: '2005' },

@@ -1,17 +1,17 @@
 import type { DoctorProfile } from '@model/records/doctor-profile';
 
-/** Entries of a list shown at first, and added by each press of its button. */
+/** The number of entries shown at first, and added by each click on "show more". */
 export const CAREER_BATCH = 3;
 
-/** One entry of a career list, as it is shown. One without any text still takes its place in the count. */
+/** A displayed entry of a career list. Entries without any text are hidden, but count towards the limit. */
 export interface CareerEntry {
   title?: string | null;
   lines: (string | null | undefined)[];
-  /** The first and the last year; without a last one it still lasts. */
+  /** The first and the last year. The last one is empty for a current entry. */
   years?: [start: string, end: string];
 }
 
-/** The career lists of a profile. A list that doesn't begin with a whole entry was never filled in. */
+/** Returns the career lists to display. Some count as empty if their first entry has no workplace or university. */
 export function careerOf({
   currentWorkPlace = [],
   workExperience = [],

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 
-/** Leads from a doctor's page back to the list as it was, without what was chosen for a question. */
+/** Closes a doctor's page. Keeps the list's query parameters, but not those of the question wizard. */
 @Component({
   selector: 'close-link',
   template: `
@@ -24,7 +24,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
     :host {
       display: block;
     }
-    /* Where it would stand in a bar of its own. */
+    /* Styled like a bar above the page. */
     :host(:not(.in-corner)) {
       margin: -1em calc(0px - var(--gap)) 1em;
       padding: 0 var(--gap);
@@ -53,6 +53,6 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class CloseLink {
-  /** A cross in the corner of the page; otherwise an arrow with its word, above it. */
+  /** True for a cross in the page's corner, false for a back link above the page. */
   readonly inCorner = input.required<boolean>();
 }

@@ -16,14 +16,14 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { Accounts } from '@app/data/accounts';
 import { methodResource } from '@app/data/method-resource';
 import { HowVirtualPracticeWorksComponent } from '@app/practice/how-virtual-practice-works';
-import { passOnFrom } from '@app/question-wizard/question-draft';
+import { moveToNextDoctor } from '@app/question-wizard/question-draft';
 import { AvailableVideoMeetingsIntervalsService } from '@app/services/available-video-meetings-intervals.service';
 import { Drafts } from '@app/services/drafts';
 import { FlowOutlet, FlowOutlets } from '@app/services/flow-outlets';
 import type { User } from '@model/records/user';
 import { takesQuestions } from '@model/rules/question-doctors';
 
-/** The ways to reach the doctor, and what each of them costs. */
+/** Buttons for contacting the doctor, and for an explanation with prices. */
 @Component({
   selector: 'contact-actions',
   templateUrl: './contact-actions.html',
@@ -45,33 +45,33 @@ export class ContactActions {
 
   readonly doctor = input.required<User>();
   readonly isPractice = input.required<boolean>();
-  /** The platform has video meetings; undefined until that is known. */
+  /** The feature flag for video meetings. Undefined until loaded. */
   readonly hasVideoMeetings = input<boolean>();
-  /** The patient has no e-mail address yet, and needs one to ask this doctor. */
+  /** Emits after a click if the patient first has to enter an e-mail address. */
   readonly emailNeeded = output();
 
   private readonly needToLogin = viewChild.required(NeedToLoginComponent);
   protected readonly howItWorks = viewChild.required<{ showModal(): void }>('howItWorks');
 
   private readonly profile = computed(() => this.doctor().doctorProfile!);
-  /** The reader is a doctor, who asks nobody here. */
+  /** Doctors can't ask questions. */
   protected readonly isDoctor = computed(() => !!this.accounts.user()?.doctorProfile);
   private readonly isUnavailable = computed(() => !takesQuestions(this.profile(), this.isPractice()));
-  /** Said of the doctor, or of the practice, whether or not it is open. */
+  /** True unless the doctor, or the doctor's practice, is marked as available. */
   protected readonly isAway = computed(() => {
     const { status, virtualPractice } = this.profile();
     return this.isPractice() ? !virtualPractice?.status : status !== 'green';
   });
-  /** Who is in no list is asked in the practice alone. */
+  /** Doctors who are hidden from the directory can only be asked on their practice page. */
   protected readonly canAsk = computed(
     () => !this.isDoctor() && !this.isUnavailable() && (this.isPractice() || !this.profile().hidden),
   );
 
-  /** Their button has its place until it is known that the platform has none. */
+  /** Also true while the feature flag is loading, so that the buttons don't jump. */
   protected readonly offersVideoMeetings = computed(
     () => this.hasVideoMeetings() !== false && !!this.profile().videoMeeting,
   );
-  /** As first known: what the platform switches later takes no explanation away from its reader. */
+  /** The first value of the flag, because a later change would close the open explanation. */
   private readonly hadVideoMeetings = linkedSignal<boolean | undefined, boolean | undefined>({
     source: this.hasVideoMeetings,
     computation: (isOn, previous) => previous?.value ?? isOn,
@@ -79,7 +79,7 @@ export class ContactActions {
   protected readonly explainsVideo = computed(
     () => !!this.hadVideoMeetings() && !!this.profile().videoMeeting,
   );
-  /** The free slots; undefined until they are here, and after a failure. */
+  /** The free slots. Undefined while loading, and after an error. */
   private readonly availableIntervals = methodResource('getDoctorAvailableIntervals', () =>
     this.profile().videoMeeting ? [this.doctor()._id] : null,
   ).value;
@@ -91,7 +91,7 @@ export class ContactActions {
       Object.keys(this.availableIntervals() ?? {}).length > 0,
   );
 
-  /** What the practice's phone and video consultations are called; empty where there are none. */
+  /** The label for the practice's phone and video consultations. Empty if there are none. */
   protected readonly consultation = computed(() => {
     const { phoneCall, videoCall } = this.profile().virtualPractice?.remoteConsultation ?? {};
     if (!this.isPractice() || !(phoneCall?.enabled || videoCall?.enabled)) return '';
@@ -100,10 +100,10 @@ export class ContactActions {
   });
 
   constructor() {
-    // What the patient had begun to write to this doctor is not lost.
+    // Keep an unfinished question for the next doctor that the patient asks.
     effect(() => {
       if (this.isUnavailable() && this.accounts.user()?.patientProfile)
-        passOnFrom(this.drafts, this.doctor());
+        moveToNextDoctor(this.drafts, this.doctor());
     });
   }
 
@@ -123,7 +123,7 @@ export class ContactActions {
     }
   }
 
-  /** Only patients write to doctors. Who still lacks something for it is asked for that first. */
+  /** Returns true for patients who can ask. If only a login or an e-mail address is missing, requests it. */
   private mayWrite(pressed: () => void): boolean {
     const user = this.accounts.user();
     if (!user) {
@@ -131,7 +131,7 @@ export class ContactActions {
       return false;
     }
     if (!user.patientProfile) return false;
-    // Without a payment nothing else would ask for the address to which the answer is announced.
+    // Free questions need an e-mail address for notifications, because no payment form asks for one.
     if (this.profile().freeAnswer && !user.emails?.[0]?.address) {
       this.emailNeeded.emit();
       return false;
@@ -142,7 +142,7 @@ export class ContactActions {
   private openFlow(outlet: FlowOutlet, state: string): void {
     const { _id } = this.doctor();
     const { freeAnswer, virtualPractice } = this.profile();
-    // Whoever has just signed in may be on the way there.
+    // Patients who have just signed in may not have been redirected to the practice yet.
     const isOwnDoctor = this.accounts.user()?.patientProfile?.myDoctors?.includes(_id);
     const isInPractice = this.isPractice() || (isOwnDoctor && !!virtualPractice?.username);
     void this.flows.open(outlet, state, { free: !!freeAnswer, myDoctor: isInPractice ? _id : undefined });

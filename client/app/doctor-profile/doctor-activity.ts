@@ -16,7 +16,7 @@ import { ResponseTimePipe } from '@app/pipes/response-time.pipe';
 import type { DoctorBadges } from '@model/records/doctor-profile';
 import { ProfileSection } from './profile-section';
 
-/** What speaks for the doctor, in figures. A doctor who has none yet is new. */
+/** The doctor's statistics, or "Nou" (new) where there are none yet. */
 @Component({
   selector: 'doctor-activity',
   templateUrl: './doctor-activity.html',
@@ -47,12 +47,12 @@ import { ProfileSection } from './profile-section';
 })
 export class DoctorActivity {
   readonly badges = input<DoctorBadges>();
-  /** Shows how many patients are satisfied, not only that they are. */
+  /** Shows the percentage of satisfied patients instead of a general remark. */
   readonly showsRatio = input<boolean>();
   readonly patientsHelped = input<number>();
-  /** The doctor has answered questions, so that a response time can be told. */
+  /** True if the doctor has answered questions. Without answers, there is no response time. */
   readonly hasAnswered = input<boolean>();
-  /** Missing where no testimonials are shown. */
+  /** The number of testimonials. Missing if they aren't shown. */
   readonly testimonials = input<number>();
   readonly testimonialsAsked = output();
 
@@ -61,7 +61,7 @@ export class DoctorActivity {
   constructor() {
     const { lastSuccessfulNavigation: latest } = inject(Router);
     const opening = untracked(latest);
-    // The step back from the testimonials leads to where they were asked for.
+    // After "back" from the testimonials, focus the link to them.
     afterRenderEffect(() => {
       const navigation = latest();
       const isBack = navigation !== opening && navigation?.trigger === 'popstate';

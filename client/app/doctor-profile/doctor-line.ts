@@ -8,7 +8,7 @@ import { DoctorPortrait } from './doctor-portrait';
 export type DoctorParts = readonly ('category' | 'titleCategory' | 'supraCategory' | 'about')[];
 export const ALL_PARTS: DoctorParts = ['category', 'titleCategory', 'supraCategory', 'about'];
 
-/** A doctor in a list: the picture, the name, and what the profile says first. Further lines may follow. */
+/** A doctor's picture, name and profile texts, for lists. Projected content appears below. */
 @Component({
   selector: 'doctor-line',
   template: `
@@ -40,7 +40,7 @@ export const ALL_PARTS: DoctorParts = ['category', 'titleCategory', 'supraCatego
       display: inline;
     }
     .muted {
-      /* Some tell their whole life. */
+      /* Limit long texts to three lines. */
       display: -webkit-box;
       overflow: hidden;
       -webkit-box-orient: vertical;
@@ -54,7 +54,7 @@ export const ALL_PARTS: DoctorParts = ['category', 'titleCategory', 'supraCatego
 })
 export class DoctorLine {
   readonly doctor = input.required<User>();
-  /** What is told of the profile. */
+  /** The profile fields to show. */
   readonly parts = input<DoctorParts>(ALL_PARTS);
 
   protected readonly details = computed(() => {

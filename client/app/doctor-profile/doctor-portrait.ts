@@ -2,12 +2,12 @@ import { booleanAttribute, ChangeDetectionStrategy, Component, input, signal } f
 import { ProfileImageSrcPipe } from '@app/pipes/profile-image-src.pipe';
 import type { DoctorProfile } from '@model/records/doctor-profile';
 
-/** Somebody's picture in a circle, or the sign for who has none, or one that is no longer where it was. */
+/** A round profile picture, or an icon if the picture is missing or can't be loaded. */
 @Component({
   selector: 'doctor-portrait',
   template: `
     @if (picture() !== missing() && picture(); as picture) {
-      <!-- The address comes last: it starts the loading. -->
+      <!-- "src" comes last, because setting it starts the request. -->
       <img
         [alt]="name()"
         [width]="size()"
@@ -53,11 +53,11 @@ import type { DoctorProfile } from '@model/records/doctor-profile';
 })
 export class DoctorPortrait {
   readonly picture = input.required<DoctorProfile['profilePicture']>();
-  /** Whom it shows, where no name stands beside it. */
+  /** The alternative text. Empty if the name stands beside the picture. */
   readonly name = input('');
   /** In pixels. */
   readonly size = input.required<string>();
-  /** Loads ahead of everything else on the page. */
+  /** Loads the picture with high priority. */
   readonly priority = input(false, { transform: booleanAttribute });
 
   protected readonly missing = signal<DoctorProfile['profilePicture']>(undefined);

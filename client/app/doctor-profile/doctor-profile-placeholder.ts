@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 
-/** Stands beside the directory's list while no doctor is chosen, and points to the list. */
+/** Shown beside the directory's list while no doctor is open. */
 @Component({
   selector: 'doctor-profile-placeholder',
   template: `

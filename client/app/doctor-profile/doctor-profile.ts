@@ -54,13 +54,10 @@ import { ProfileSection } from './profile-section';
 import { ShowMore } from './show-more';
 import { Testimonials } from './testimonials';
 
-/** Characters of the doctor's own words shown at first, and added by each press of their button. */
+/** The number of characters of "about me" shown at first, and added by each click on "show more". */
 const ABOUT_BATCH = 500;
 
-/**
- * A doctor's public page: who the doctor is, and the ways to ask. It stands beside the directory's list, on the
- * doctor's practice page, in the doctor's own account and in the profile editor.
- */
+/** A doctor's public page. Also used for practices, and for previews in the doctor's account and editor. */
 @Component({
   selector: 'doctor-profile',
   templateUrl: './doctor-profile.html',
@@ -101,24 +98,24 @@ export class DoctorProfileComponent {
   private readonly path = currentPath();
   protected readonly breakpoints = inject(BreakpointService);
 
-  /** Set by the practice page alone, and makes this one a practice page. */
+  /** Only set on a practice page. */
   readonly virtualPracticeDoctorId = input<string>();
-  /** The host's layout. */
+  /** The layout chosen by the parent component. */
   readonly screen = input<'mobile' | 'tablet' | 'computer'>();
-  /** The profile editor's preview. */
+  /** True in the profile editor's preview. */
   readonly view = input(false);
-  /** The shown doctor's specialty, once for each doctor. */
+  /** Emits the specialty once per opened doctor. */
   readonly doctorCategoryEvent = output<string | undefined>();
 
   protected readonly isVirtualPracticeProfile = computed(() => !!this.virtualPracticeDoctorId());
   protected readonly isCentred = computed(() => this.screen() === 'mobile' || this.screen() === 'tablet');
-  /** It was opened from the directory's list. */
+  /** True on the doctors page, where closing a doctor shows the list. */
   protected readonly isClosable = computed(
     () => !this.isVirtualPracticeProfile() && !this.view() && !this.isOwnPublicProfile(),
   );
   protected readonly isOwnPublicProfile = computed(() => this.path() === '/profile/doctor-public-profile');
 
-  // Asked for before the doctor, so that what hangs on them is right as soon as the doctor shows.
+  // Request the flags before the doctor, so that the page doesn't change after it appears.
   protected readonly doctorsStatsFlag = featureFlag('doctorsStatsFlag');
   protected readonly videoMeetingsFlag = featureFlag('videoMeetingsFlag');
 
@@ -134,22 +131,22 @@ export class DoctorProfileComponent {
 
   protected readonly myDoctorIds = computed(() => this.accounts.user()?.patientProfile?.myDoctors ?? []);
   protected readonly isMyDoctor = computed(() => this.myDoctorIds().includes(this.doctorId() ?? ''));
-  /** Patients see a doctor of their own in the doctor's practice. */
+  /** Patients are redirected to the practice page of their own doctors. */
   private readonly practiceToOpen = computed(() =>
     this.isMyDoctor() && !this.isVirtualPracticeProfile()
       ? this.record()?.doctorProfile?.virtualPractice?.username
       : undefined,
   );
 
-  /** The doctor's live record; undefined until all of it is here, and until it is known who reads it. */
+  /** The doctor's live record. Undefined while the doctor or the user is loading, and before a redirect. */
   protected readonly doctorUser = computed(() => {
     const isReaderKnown = !this.accounts.userId() || !!this.accounts.user();
     const isComplete = this.subscription.ready() && !!this.record()?.doctorProfile;
     return isReaderKnown && isComplete && !this.practiceToOpen() ? this.record() : undefined;
   });
-  /** Nobody has this address, or none who answers patients. */
+  /** True if no doctor with a public profile has this id. */
   protected readonly isUnknown = computed(() => this.subscription.ready() && !this.record()?.doctorProfile);
-  /** The record as it came: what is asked for or told once for each doctor follows this one. */
+  /** The first version of the doctor's record, for actions that must run only once per doctor. */
   private readonly loadedDoctor = linkedSignal<User | undefined, User | undefined>({
     source: this.doctorUser,
     computation: (doctor, previous) => (doctor?._id === previous?.value?._id ? previous?.value : doctor),
@@ -168,13 +165,12 @@ export class DoctorProfileComponent {
     () => (this.medicalTests.isLoading() && this.loadedDoctor()?.doctorProfile?.medicalTests) || [],
   );
   private readonly testimonialsOf = methodResources('getDoctorFeedbacks');
-  /** Batch after batch, as many as are wanted. */
   private readonly testimonials = computed(() => {
     const doctorId = this.doctorId();
     if (!doctorId) return [];
     const batches: ReturnType<typeof this.testimonialsOf>[] = [];
     let received: number | undefined = 0;
-    // What one batch lacks comes with the next.
+    // A batch may be shorter than requested: continue after the testimonials received so far.
     while (batches.length < this.feedbackBatches() && received !== undefined) {
       const batch = this.testimonialsOf(doctorId, received, received + DOCTOR_FEEDBACKS_BATCH);
       batches.push(batch);
@@ -183,7 +179,7 @@ export class DoctorProfileComponent {
     }
     return batches;
   });
-  /** Patients write them in Romanian, and only Romanian readers see them. */
+  /** Testimonials are in Romanian, so the English version doesn't show them. */
   protected readonly shownTestimonials = computed(() => {
     const batches = this.testimonials().map(({ value }) => value());
     if (!this.translate.isDefaultLang || !batches[0]?.showFeedbacks) return undefined;
@@ -198,7 +194,7 @@ export class DoctorProfileComponent {
     this.testimonials().some(({ isLoading }) => isLoading()),
   );
 
-  // How much of each list is shown. Another doctor's lists open as far.
+  // The number of visible entries per list, which stays the same when another doctor is opened.
   protected readonly currentWorkPlaceLimit = signal(CAREER_BATCH);
   protected readonly weLimit = signal(CAREER_BATCH);
   protected readonly conferencesLimit = signal(CAREER_BATCH);
@@ -210,7 +206,6 @@ export class DoctorProfileComponent {
   private readonly feedbackBatches = signal(1);
 
   private readonly heading = viewChild<ElementRef<HTMLElement>>('name');
-  /** Loaded for the few who need it. */
   private readonly addEmail = viewChild<AddEmailComponent>('addEmail');
   protected readonly isEmailNeeded = signal(false);
 
@@ -226,7 +221,7 @@ export class DoctorProfileComponent {
       const doctorId = this.routeDoctorId();
       if (doctorId && doctorId !== 'overview') this.analytics.logFbViewContent(doctorId);
     });
-    // In place of this page, or the way back would lead here and on again.
+    // Replace this page in the history, because "back" would redirect again.
     navigateWhen(this.practiceToOpen, (practice) =>
       this.router.navigate(['/dr', practice], { replaceUrl: true }),
     );
@@ -245,7 +240,7 @@ export class DoctorProfileComponent {
     });
   }
 
-  /** The address follows by the link itself. */
+  /** Only scrolls to the testimonials: the link itself changes the URL. */
   protected goToFeedbacks(): void {
     const section = document.getElementById('feedbacks');
     section?.scrollIntoView();

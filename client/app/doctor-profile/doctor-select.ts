@@ -29,17 +29,17 @@ import {
 import { Subject } from 'rxjs';
 import { ALL_PARTS, DoctorLine } from './doctor-line';
 
-/** So many doctors are drawn at first, and again whenever the reader comes to the last of them. */
+/** The number of doctors drawn at first, and added each time the user scrolls to the end. */
 const AT_ONCE = 12;
-/** So many of the chosen doctors are named. */
+/** The number of selected doctors that are shown by name. */
 const NAMED = 20;
 
 /**
- * A searchable list of doctors under their specialties. It tells who was `picked`, and is empty again at once; with a
- * `control` it keeps the ids of all who are chosen.
+ * A searchable select for doctors, grouped by specialty. Emits `picked` and clears itself. With a `control`, several
+ * doctors can be selected, and the control gets their ids.
  *
  *     <doctor-select [doctors]="doctors()" (picked)="assign($event)">
- *       <ng-template let-doctor>what else each doctor's entry shows</ng-template>
+ *       <ng-template let-doctor>further details of the doctor</ng-template>
  *     </doctor-select>
  */
 @Component({
@@ -119,7 +119,7 @@ export class DoctorSelect {
   readonly doctors = input.required<readonly User[]>();
   readonly isLoading = input(false);
   readonly placeholder = input('Alege un doctor');
-  /** What is told of each doctor. */
+  /** The profile fields to show. */
   readonly parts = input(ALL_PARTS);
   readonly control = input<FormControl<readonly string[]>>();
   readonly opened = output();
@@ -131,7 +131,7 @@ export class DoctorSelect {
   protected readonly named = NAMED;
 
   protected readonly byId = computed(() => new Map(this.doctors().map((doctor) => [doctor._id, doctor])));
-  /** What is searched for, and nothing once the list closes. */
+  /** Emits the search text, or null when the list closes. */
   protected readonly typed = new Subject<string>();
   private readonly term = toSignal(this.typed, { initialValue: null });
   private readonly found = computed(() => {
@@ -145,14 +145,14 @@ export class DoctorSelect {
 
   protected readonly specialtyOf = ({ doctorProfile }: User): string =>
     this.translate.instant(doctorProfile?.category ?? '');
-  /** Of a doctor, or of a specialty's heading. */
+  /** Items are doctors or the headings of specialties. */
   protected readonly keyOf = ({ _id, label }: { _id?: string; label?: string }) => _id ?? label;
 
   protected readonly isOpen = signal(false);
 
   constructor() {
     const { nativeElement } = inject<ElementRef<HTMLElement>>(ElementRef);
-    // The list opens below, and the doctors in it may come later: both may be out of sight.
+    // Scroll the open list into view, also after its doctors have loaded.
     afterRenderEffect({
       write: () => {
         if (!this.isOpen() || !this.drawn().length) return;
@@ -161,7 +161,7 @@ export class DoctorSelect {
     });
   }
 
-  /** What has been found last stands at the top, and Enter takes the first of it. */
+  /** After each search, scrolls to the top and lets Enter select the first result. */
   protected startOver({ itemsList, element }: NgSelectComponent): void {
     itemsList.unmarkItem();
     const panel = element.querySelector('.ng-dropdown-panel-items');

@@ -60,6 +60,6 @@ import { ProfileSection } from './profile-section';
 })
 export class InterpretedTests {
   readonly tests = input.required<readonly OfferedTest[]>();
-  /** The profile's entries while the tests themselves are on the way: they keep the room. */
+  /** While the tests are loading, these entries reserve a row for each of them. */
   readonly awaited = input.required<readonly DoctorMedicalTest[]>();
 }

@@ -14,7 +14,7 @@ import type { User } from '@model/records/user';
 import { NgLabelTemplateDirective, NgOptionTemplateDirective, NgSelectComponent } from '@ng-select/ng-select';
 import { DoctorPortrait } from './doctor-portrait';
 
-/** Takes a patient from the practice of one of their doctors to that of another. */
+/** Lets patients switch between the practice pages of their doctors. */
 @Component({
   selector: 'my-doctors',
   template: `
@@ -89,7 +89,7 @@ export class MyDoctors {
   protected selectDoctor({ doctorProfile }: User, picker: NgSelectComponent): void {
     const username = doctorProfile?.virtualPractice?.username;
     if (username) void this.router.navigate(['/dr', username]);
-    // Without a practice there is nowhere to go.
+    // The doctor has no practice page, so select the current doctor again.
     else picker.writeValue(this.selectedDoctor());
   }
 }

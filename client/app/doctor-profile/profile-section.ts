@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 
-/** A box of the page: its heading, with the links that stand beside it, and what belongs under it. */
+/** A section with a heading. Projected `a.icon-link` elements appear beside the heading. */
 @Component({
   selector: 'profile-section',
   template: `
@@ -20,6 +20,6 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ProfileSection {
-  /** Translated already. */
+  /** Expects a translated text. */
   readonly heading = input.required<string>();
 }

@@ -2,7 +2,7 @@ import { booleanAttribute, ChangeDetectionStrategy, Component, input, output } f
 import { BusyDirective } from '@app/kit/busy';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 
-/** The button under a list or a text of which a part isn't shown yet. It keeps the focus for the next press. */
+/** The button "show more" below a shortened list or text. */
 @Component({
   selector: 'show-more',
   template: `
@@ -27,7 +27,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ShowMore {
-  /** How much isn't shown yet. */
+  /** The number of hidden entries or characters. */
   readonly hidden = input.required<number>();
   readonly uncounted = input(false, { transform: booleanAttribute });
   readonly loading = input(false);

@@ -4,7 +4,7 @@ import { FilterEmailPipe } from '@app/pipes/filter-email.pipe';
 import { AgoPipe } from '@app/pipes/human-relative-time.pipe';
 import type { PublicTestimonial } from '@model/contract/doctor-profile';
 
-/** What patients wrote about the doctor's answers. */
+/** Public feedback texts about the doctor's answers. */
 @Component({
   selector: 'testimonials',
   template: `

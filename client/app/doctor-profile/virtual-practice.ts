@@ -14,7 +14,7 @@ import { SOURCE, sourceKeeper } from '@app/services/source-keeper';
 import { AwaitedDoctor } from './awaited-doctor';
 import { DoctorProfileComponent } from './doctor-profile';
 
-/** A doctor's own page on the platform, found by the name that the doctor chose for it. */
+/** A doctor's practice page. The URL contains the user name of the practice. */
 @Component({
   selector: 'virtual-practice',
   template: `
@@ -62,10 +62,9 @@ export default class VirtualPracticeComponent {
   protected readonly screen = inject(BreakpointService).screen;
 
   readonly virtualPracticeUsername = input.required<string>();
-  /** The doctor whose practice it is, or null when it is nobody's. */
+  /** Emits the id of the practice's doctor, or null if the practice doesn't exist. */
   readonly onDoctorIdLoad = output<string | null>();
 
-  /** Undefined while it is looked up, and after a failure. */
   protected readonly search = methodResource('getDoctorIdByVirtualPracticeUsername', () => [
     this.virtualPracticeUsername(),
   ]);
@@ -74,7 +73,7 @@ export default class VirtualPracticeComponent {
   constructor() {
     const helpers = inject(HelpersService);
     effect(() => {
-      // The doctor's page brings a title of its own.
+      // `DoctorProfileComponent` sets its own title.
       if (this.doctorId()) return;
       helpers.setMetaTags(
         'Cabinet virtual | Kelvora',
@@ -90,7 +89,7 @@ export default class VirtualPracticeComponent {
       const doctorId = this.doctorId();
       if (doctorId !== undefined) this.onDoctorIdLoad.emit(doctorId);
     });
-    // Also when a visitor signs in on this page.
+    // Runs again if a visitor signs in on this page.
     effect(() => {
       const doctorId = this.doctorId();
       if (!doctorId) return;
@@ -102,7 +101,7 @@ export default class VirtualPracticeComponent {
   private saveSource(): void {
     const stored = safeLocalStorage.get(SOURCE);
     const sources = stored ? stored.split(',') : [];
-    // Only the first dot goes: the tags that are stored already are of this form.
+    // Remove only the first dot, because existing tags have this format.
     const tag = `cv-${this.virtualPracticeUsername().replace('.', '')}`;
     if (sources.includes(tag)) return;
     this.keepSource([...sources, tag].join(','));

@@ -7,10 +7,7 @@ import { errorToast } from '@app/services/user-action';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { allConsentKeys } from '@model/tables/notification-options';
 
-/**
- * Asks a user to choose how to be told of what happens in the account. It stays until the stored choice
- * lets the frame take it away.
- */
+/** Asks users who get no notifications about their account to turn them on. */
 @Component({
   selector: 'consent-banner',
   template: `

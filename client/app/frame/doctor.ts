@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 
-/** Holds the address "doctor" free. */
+/** Placeholder for the route "doctor". */
 @Component({
   selector: 'doctor',
   template: '<div class="ui container"><h1>doctor view ...</h1></div>',

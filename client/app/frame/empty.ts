@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 
-/** Fills the profile page's outlet while that page shows its own overview. */
+/** Used in the profile page's outlet while that page shows its own overview. */
 @Component({ selector: 'empty', template: '', changeDetection: ChangeDetectionStrategy.OnPush })
 export class EmptyComponent {}

@@ -10,7 +10,7 @@ import {
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { OpenDialogs } from '@app/kit/modal/open-dialogs';
 
-/** Covers the whole page while the platform is being serviced; nothing but the end of that lifts it. */
+/** Covers the whole page during maintenance. Users can't close this dialog. */
 @Component({
   selector: 'maintenance-dimmer',
   template: `
@@ -54,14 +54,14 @@ export class MaintenanceDimmer {
   constructor() {
     const { topmost } = inject(OpenDialogs);
     effect(() => {
-      // A dialog that has just opened lies in front: this one opens anew, over it.
+      // Another dialog may just have opened on top: reopen this one above it.
       topmost();
       this.dimmer().nativeElement.close();
       this.coverPage();
     });
   }
 
-  /** Some browsers close a dialog on a second Escape whatever it says: then it opens again. */
+  /** Also called on `close`: some browsers close every dialog when Escape is pressed twice. */
   protected coverPage(): void {
     const dimmer = this.dimmer().nativeElement;
     if (this.active() && !dimmer.open) dimmer.showModal();

@@ -11,7 +11,7 @@ import { tokenLoginGuard } from './guards/token-login.guard';
 
 const START_PAGE = 'doctors/:doctorId';
 
-/** Lets every screen but the start page open together with its texts in the reader's language. */
+/** Makes each screen, except the start page, open only after its translations have loaded. */
 const withTexts = (routes: Routes): Routes =>
   routes.map((route) => {
     const { path, children, loadComponent } = route;
@@ -28,10 +28,7 @@ const withTexts = (routes: Routes): Routes =>
     return { ...route, ...changes };
   });
 
-/**
- * Every address of the client. Screens load when they are opened. Those without a title here set their own with
- * `HelpersService.setMetaTags`.
- */
+/** All routes of the client. Screens can also set their own title, with `HelpersService.setMetaTags`. */
 export const ROUTES: Routes = withTexts([
   {
     path: ':state',
@@ -272,7 +269,7 @@ export const ROUTES: Routes = withTexts([
   {
     path: '',
     pathMatch: 'full',
-    // Keeps the query, which tells the frame where a visitor comes from and what language they read, but no flow.
+    // Keeps the query parameters, such as `lang` and `source`, but closes open flows.
     redirectTo: ({ queryParams }) =>
       Object.assign(inject(Router).parseUrl('/doctors/overview'), { queryParams }),
   },

@@ -42,7 +42,7 @@ export function startClient(): void {
         ROUTES,
         withComponentInputBinding(),
         withNavigationErrorHandler((error) => void inject(LoadRecovery).recoverPage(error)),
-        // Whoever stays on a page after all finds the browser's history as it was.
+        // 'computed' restores the browser's history when a navigation is cancelled.
         withRouterConfig({ canceledNavigationResolution: 'computed', resolveNavigationPromiseOnError: true }),
       ),
       { provide: ErrorHandler, useClass: AppErrorHandler },

@@ -13,7 +13,6 @@ import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { WelcomeService } from '@app/services/welcome.service';
 import { focusScreenHeading } from './screen-heading';
 
-/** Greets a user right after the sign-up. */
 @Component({
   selector: 'welcome-modal',
   template: `
@@ -45,7 +44,7 @@ import { focusScreenHeading } from './screen-heading';
 export class WelcomeComponent {
   private readonly injector = inject(Injector);
   protected readonly welcomeModal = viewChild.required(KvModalComponent);
-  /** How many sign-ups this page has seen: each is greeted. */
+  /** The number of sign-ups since the page has loaded. The dialog opens whenever this number grows. */
   readonly times = input.required<number>();
   private readonly welcome = inject(WelcomeService);
 
@@ -56,7 +55,7 @@ export class WelcomeComponent {
   }
 
   protected endWelcome(): void {
-    // What had the focus before is gone with the sign-up.
+    // The element that had the focus before the sign-up no longer exists.
     focusScreenHeading(this.injector);
     this.welcome.isWelcoming.set(false);
   }

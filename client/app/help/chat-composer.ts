@@ -25,8 +25,8 @@ import type { Chat } from '@model/records/chat';
 import { isChatFile } from '@model/rules/file-types';
 import { ChatUploadComponent } from './chat-upload';
 
-/** A pause in typing after which the agents see what the owner has written so far, in milliseconds. */
-const TYPING_PAUSE = 200;
+/** Agents see the owner's unsent text after this pause in typing. */
+const TYPING_PAUSE_MS = 200;
 
 const acceptedFiles = {
   isAccepted: ({ type }: File) => isChatFile(type),
@@ -35,10 +35,7 @@ const acceptedFiles = {
   tooLarge: 'Fișierul selectat depășește limita de 10 MB!',
 };
 
-/**
- * Where the next message of a support chat is written, or a file is chosen. An agent has a draft for each chat, which can
- * still be read when the chat has been closed over it.
- */
+/** The input of a support chat. Unsent text is kept as a draft, and stays readable if the chat is closed. */
 @Component({
   selector: 'chat-composer',
   templateUrl: './chat-composer.html',
@@ -58,20 +55,20 @@ export class ChatComposer implements OnInit {
   readonly chat = input.required<Chat>();
   readonly agentName = input<string>();
   readonly mayWrite = input.required<() => boolean>();
-  /** Told once the platform has a message: its text, or nothing for a file. */
+  /** Called after the platform has stored a message. For files, the text is undefined. */
   readonly whenSent = input<(text?: string) => void>();
 
   private readonly field = viewChild.required<ElementRef<HTMLTextAreaElement>>('chatBar');
   private readonly upload = viewChild.required(ChatUploadComponent);
   protected readonly text = signal('');
-  /** What has been sent, in this order, and isn't in the chat yet. */
+  /** Sent messages that aren't in the chat yet, in order. */
   readonly waiting = signal<readonly string[]>([]);
   protected readonly isEmpty = computed(() => !this.text().trim());
   protected readonly draft = computed(() => ({
     text: [...this.waiting(), this.text()].filter(Boolean).join('\n'),
   }));
   private typing: ReturnType<typeof setTimeout> | undefined;
-  /** What an owner was writing when the chat ended is for the next one. */
+  /** Owners have one draft for all their chats, agents one draft per chat. */
   private readonly draftKey = computed(() =>
     this.chat().ownerId === this.userId() ? 'own-chat' : `chat:${this.chat()._id}`,
   );
@@ -88,11 +85,11 @@ export class ChatComposer implements OnInit {
   protected onType(text: string): void {
     this.text.set(text);
     clearTimeout(this.typing);
-    this.typing = setTimeout(() => this.tellTyped(text.trim()), TYPING_PAUSE);
+    this.typing = setTimeout(() => this.shareUnsentText(text.trim()), TYPING_PAUSE_MS);
   }
 
   protected onEnterPress(event: Event): void {
-    // Enter also ends a word that an input method puts together.
+    // While an input method composes a word, Enter only confirms the word.
     if ((event as KeyboardEvent).isComposing) return;
     event.preventDefault();
     this.sendMessage();
@@ -102,12 +99,12 @@ export class ChatComposer implements OnInit {
     const text = this.text().trim();
     if (!text || !this.mayWrite()()) return;
     this.text.set('');
-    // Not with the next render: a key may come first, and would take the sent text along.
+    // Clear the field now: text typed before the next render would be added to the sent text.
     this.field().nativeElement.value = '';
     this.waiting.update((waiting) => [...waiting, text]);
     if (this.waiting().length === 1) void this.sendWaiting();
     clearTimeout(this.typing);
-    this.tellTyped('');
+    this.shareUnsentText('');
   }
 
   protected async onFileChange(chooser: HTMLInputElement): Promise<void> {
@@ -115,7 +112,7 @@ export class ChatComposer implements OnInit {
     if (file) this.upload().open(this.chat()._id, file, this.agentName());
   }
 
-  /** One after the other, as they were written. What can't be sent goes back into the field. */
+  /** Sends the waiting messages in order. After an error, unsent messages return to the field. */
   private async sendWaiting(): Promise<void> {
     const { _id } = this.chat();
     const [key, agentName] = [this.draftKey(), this.agentName()];
@@ -132,11 +129,11 @@ export class ChatComposer implements OnInit {
       this.text.set(this.draft().text);
       this.waiting.set([]);
     }
-    // The writer has gone to another screen, with the draft as it was then.
+    // A destroyed component no longer saves its draft automatically.
     if (this.destroyRef.destroyed) this.drafts.write(key, this.draft());
   }
 
-  private tellTyped(text: string): void {
+  private shareUnsentText(text: string): void {
     const { _id, ownerId, closed } = this.chat();
     if (!closed && ownerId === this.userId())
       this.connection.callUnlessImpersonating('userIsTyping', _id, text);

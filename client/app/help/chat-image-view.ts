@@ -8,7 +8,6 @@ import { absoluteUrl } from '@model/deployment';
 import type { ChatMessage } from '@model/records/chat';
 import { savedAs } from '@model/rules/file-types';
 
-/** Shows a file of a support chat. Administrators can delete it. */
 @Component({
   selector: 'chat-image-view',
   template: `

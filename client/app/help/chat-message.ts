@@ -6,7 +6,6 @@ import { absoluteUrl } from '@model/deployment';
 import type { ChatMessage } from '@model/records/chat';
 import { MessageType } from '@model/tables/chat';
 
-/** What somebody wrote or sent: one's own on the right, in colour. */
 @Component({
   selector: 'chat-message',
   templateUrl: './chat-message.html',
@@ -19,14 +18,14 @@ export class ChatMessageBubble {
   readonly message = input.required<ChatMessage>();
   readonly chatId = input.required<string>();
   readonly isMine = input.required<boolean>();
-  /** Agents see who signed a message, and whether it was read. */
+  /** Shows agents who signed a message, and whether the message was read. */
   readonly isForAgent = input(false);
   readonly canNotify = input(false);
   readonly opened = output();
   readonly notify = output();
 
   protected readonly isText = computed(() => this.message().type === MessageType.TEXT);
-  /** A deleted file leaves a message without content. */
+  /** A message whose file was deleted has no content. */
   protected readonly isFile = computed(() => !!this.message().fileId);
   protected readonly thumbnail = computed(() =>
     absoluteUrl(

@@ -23,11 +23,7 @@ import { ChatComposer } from './chat-composer';
 import { ChatImageViewComponent } from './chat-image-view';
 import { ChatMessageBubble } from './chat-message';
 
-/**
- * One support chat, for its owner and for the agents alike: the messages, and the field for the next one while the
- * chat is open. While it is in sight, the other side sees that somebody is here, and what has been read. Its place says
- * how high it is. Another chat needs another panel.
- */
+/** A support chat, for its owner or an agent. Create a new panel for another chat, because the state isn't reset. */
 @Component({
   selector: 'chat-panel',
   templateUrl: './chat-panel.html',
@@ -40,13 +36,12 @@ export class ChatPanel {
   private readonly userId = inject(Accounts).userId;
 
   readonly chat = input.required<Chat>();
-  /** How an agent signs. */
   readonly agentName = input<string>();
-  /** Tells an agent why nothing can be written now, if so. */
+  /** Called before sending. Returns false to prevent sending. */
   readonly mayWrite = input<() => boolean>(() => true);
-  /** Told once the platform has a message: its text, or nothing for a file. By then the panel may be gone. */
+  /** Called after the platform has stored a message, even if the panel is gone. For files, the text is undefined. */
   readonly whenSent = input<(text?: string) => void>();
-  /** An agent wants to tell the owner of this message elsewhere too. */
+  /** Emits when an agent wants to notify the owner about a message. */
   readonly notify = output<ChatMessage>();
 
   private readonly thread = viewChild.required<ElementRef<HTMLElement>>('thread');
@@ -59,19 +54,19 @@ export class ChatPanel {
       fromEnd: true,
     },
   );
-  /** What the owner is writing: only agents get to see it. */
+  /** The owner's unsent text, which only agents see. */
   protected readonly shadowText = computed(() => {
     const { ownerId, typingUsers, closed } = this.chat();
     return !this.isOwner() && !closed && ownerId ? typingUsers?.[ownerId] : undefined;
   });
 
-  /** So many messages count as read here. */
+  /** Messages before this index need not be marked as read. */
   private numberRead = 0;
 
   constructor() {
     const chatId = computed(() => this.chat()._id);
     const leave = () => this.connection.callUnlessImpersonating('userIsOnline', untracked(chatId), false);
-    // Presence ends with the connection it was told on.
+    // Report the user's presence for each new connection, because the platform forgets the presence on disconnect.
     effect(() => {
       const id = chatId();
       if (!this.connection.session()) return;
@@ -96,7 +91,7 @@ export class ChatPanel {
       leave();
     });
 
-    // An owner who reads what was said before stays there until something is said; agents follow all that happens.
+    // New messages scroll the owner to the end. Agents are scrolled by every change of the chat.
     const news = computed(() => (this.isOwner() ? this.messages().length : this.chat()));
     afterRenderEffect({
       write: () => {
@@ -105,7 +100,7 @@ export class ChatPanel {
         this.showEnd();
       },
     });
-    // A phone's keyboard takes half of the thread away.
+    // Scroll to the end when a phone's keyboard reduces the height.
     afterRenderEffect((onCleanup) => {
       const size = new ResizeObserver(() => this.showEnd());
       size.observe(this.thread().nativeElement);

@@ -12,7 +12,6 @@ interface Upload {
   agentName: string | undefined;
 }
 
-/** Asks whether this is the right file, and sends it to the chat. */
 @Component({
   selector: 'live-chat-upload',
   template: `
@@ -41,7 +40,6 @@ interface Upload {
 export class ChatUploadComponent {
   private readonly connection = inject(PlatformConnection);
 
-  /** Told once the platform has the file. */
   readonly whenSent = input<() => void>();
   protected readonly modal = viewChild.required(KvModalComponent);
   protected readonly upload = signal<Upload | undefined>(undefined);
@@ -57,7 +55,7 @@ export class ChatUploadComponent {
     try {
       await this.connection.call('addFileToChat', chatId, content, file.type, agentName);
     } catch (error) {
-      // Here is the file, whether the dialog was closed meanwhile or not.
+      // The user may have closed the dialog. Reopen it, so that the file can be sent again.
       this.modal().show();
       throw error;
     }

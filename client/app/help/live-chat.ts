@@ -17,7 +17,6 @@ import { ownChat, supportChatIsOn } from './own-chat';
 
 const NOT_ENDED = 'Conversația nu a putut fi încheiată.';
 
-/** A user's chat with the support agents. Once an agent has closed it, the user rates it or just ends it. */
 @Component({
   selector: 'live-chat',
   templateUrl: './live-chat.html',
@@ -32,7 +31,6 @@ export default class LiveChatComponent {
   private readonly translate = inject(TranslateService);
 
   private readonly query = toSignal(inject(ActivatedRoute).queryParamMap, { requireSync: true });
-  /** Who came from a conversation goes back to it. */
   protected readonly wayBack = computed(() => {
     const questionId = this.query().get('baseId');
     return questionId ? `/conversations/${questionId}` : '/profile/overview';

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { DialogStep } from './dialog-step';
 
-/** The first step to every doctor. */
+/** Explains how to choose a doctor. */
 @Component({
   selector: 'choose-doctor-step',
   template: `

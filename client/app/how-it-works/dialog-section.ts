@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 
-/** A part of a dialog, under a band with its icon and heading. */
+/** A section of a dialog, with an icon and a heading. */
 @Component({
   selector: 'dialog-section',
   template: `
@@ -36,6 +36,6 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 })
 export class DialogSection {
   readonly icon = input.required<string>();
-  /** Translated already. */
+  /** Expects a translated text. */
   readonly heading = input.required<string>();
 }

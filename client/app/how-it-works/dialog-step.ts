@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, input, ViewEncapsulation } from '@angular/core';
 
-/** One of the steps that a dialog explains. They number themselves. */
+/** A step explained in a dialog. A CSS counter numbers the steps. */
 @Component({
   selector: 'dialog-step',
   template: `
@@ -8,7 +8,7 @@ import { ChangeDetectionStrategy, Component, input, ViewEncapsulation } from '@a
     <ng-content />
   `,
   styles: `
-    /* So tight that a phone shows prices below them. */
+    /* Tight lines, so that phones also show the prices below the steps. */
     dialog-step {
       display: block;
       line-height: 1.4;
@@ -25,11 +25,11 @@ import { ChangeDetectionStrategy, Component, input, ViewEncapsulation } from '@a
       line-height: 1;
     }
   `,
-  // Its paragraphs are written elsewhere.
+  // The styles must also apply to the projected paragraphs.
   encapsulation: ViewEncapsulation.None,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DialogStep {
-  /** Translated already. */
+  /** Expects a translated text. */
   readonly heading = input.required<string>();
 }

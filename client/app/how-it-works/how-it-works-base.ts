@@ -17,20 +17,20 @@ const pseudoDoctorPrices: Partial<Record<string, PriceSettings>> = {
   [interpretMedicalTestDoctor._id]: AutoPriceSettings,
 };
 
-/** What the how-it-works dialogs have in common. Their host embeds one and opens it with `showModal`. */
+/** Base class of the how-it-works dialogs. Parent components open them with `showModal`. */
 @Directive()
 export abstract class HowItWorksBase {
   private readonly analytics = inject(AnalyticsService);
   private readonly dialog = viewChild.required(HowItWorksDialog);
   protected readonly translate = inject(TranslateService);
 
-  /** A doctor's user id, or that of a pseudo-doctor. */
+  /** The id of a doctor or pseudo-doctor. */
   readonly selectedDoctor = input.required<string>();
 
-  // As they are when the dialog opens: nothing changes under the reader's eyes.
+  // Set when the dialog opens, so that prices don't change while the user reads them.
   protected readonly doctor = signal<User | undefined>(undefined);
   protected readonly priceSettings = signal<PriceSettings>(DefaultPriceSettings);
-  /** Of the cheapest one. */
+  /** The price of the cheapest extra. */
   protected readonly extrasPrice = computed(() =>
     this.doctor()?.doctorProfile?.freeAnswer ? 0 : QuestionPrices.EXTRA_CHARACTERS,
   );
@@ -48,7 +48,7 @@ export abstract class HowItWorksBase {
     this.analytics.segmentTrack('How It Works Modal', {});
   }
 
-  /** "de la 60 lei" */
+  /** Returns, for example, "de la 60 lei". */
   protected from(lei: number): string {
     return lei ? `${this.translate.instant('de la')} ${lei} lei` : '0 lei';
   }

@@ -18,8 +18,8 @@ import { DialogSection } from './dialog-section';
 import { ValueTable } from './value-table';
 
 /**
- * Explains a way to ask: the steps, what it costs, how long the answer takes and who helps. Its content are the
- * steps, the prices (`tariffs`, `video-tariffs`), and where medical questions belong (`where-to-ask`).
+ * Explains a way to ask doctors: steps, prices, response time and support. The projected content contains the steps,
+ * and slots named `tariffs`, `video-tariffs` and `where-to-ask`.
  */
 @Component({
   selector: 'how-it-works-dialog',
@@ -35,7 +35,7 @@ import { ValueTable } from './value-table';
     value-table + p {
       margin-top: 0.75rem;
     }
-    /* Here it is the value that is long. */
+    /* These values are longer than prices. */
     td {
       width: 70%;
     }
@@ -47,20 +47,20 @@ import { ValueTable } from './value-table';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class HowItWorksDialog {
-  /** Translated already. */
+  /** Expects a translated text. */
   readonly stepsHeading = input.required<string>();
-  /** The doctor whose prices these are; none for a pseudo-doctor. */
+  /** The doctor whose prices are shown. Missing for a pseudo-doctor. */
   readonly doctor = input<User>();
-  /** Translated already. */
+  /** Expects a translated text. */
   readonly responseTime = input.required<string>();
-  /** The response time comes from earlier answers. */
+  /** True if the response time is estimated from earlier answers. */
   readonly isEstimated = input(true);
-  /** The doctor offers video meetings too. */
+  /** True if the doctor also offers video meetings. */
   readonly withVideo = input(false, { transform: booleanAttribute });
 
   readonly howItWorksModal = viewChild.required(KvModalComponent);
 
-  /** Nothing is drawn for those who never ask. */
+  /** Delays rendering the content until the dialog is opened. */
   protected readonly wasShown = signal(false);
   protected readonly scheduledEventsFlag = featureFlag('scheduledEventsFlag');
   protected readonly conversationExpiryDelay = CONVERSATION_EXPIRY_DELAY;

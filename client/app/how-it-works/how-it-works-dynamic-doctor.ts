@@ -14,7 +14,7 @@ import { ValueTable } from './value-table';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class HowItWorksDynamicDoctorComponent extends HowItWorksBase {
-  /** That of the specialty; translated already. */
+  /** The specialty's response time, as a translated text. */
   readonly responseTime = input.required<string>();
 
   protected readonly videoConsultFlag = featureFlag('videoConsultFlag');

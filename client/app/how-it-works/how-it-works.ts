@@ -11,7 +11,7 @@ import { HowItWorksBase } from './how-it-works-base';
 import { HowItWorksDialog } from './how-it-works-dialog';
 import { ValueTable } from './value-table';
 
-/** Explains written questions to a doctor, or to the one whom the platform picks. */
+/** Explains written questions, to a chosen doctor or to one picked by the platform. */
 @Component({
   selector: 'how-it-works',
   templateUrl: './how-it-works.html',
@@ -22,7 +22,7 @@ export class HowItWorksComponent extends HowItWorksBase {
   protected readonly videoConsultFlag = featureFlag('videoConsultFlag');
   protected readonly consultationPrice = DefaultPriceSettings.videoConsultationBasePrice;
 
-  /** There are earlier answers to reckon the response time from. */
+  /** True if earlier answers allow an estimate of the response time. */
   protected readonly hasAnswered = computed(() => !!this.doctor()?.doctorProfile?.activity?.helped);
   protected readonly estimate = computed(() => {
     if (this.selectedDoctor() === autoDoctor._id) return DEFAULT_AUTO_RESPONSE_TIME_HOURS;

@@ -25,7 +25,7 @@ it('a test shows the first interpretation of each supported type, in the order o
   }
 });
 
-it('a price shows in the currency of the language, with what is added to it', () => {
+it('a price includes the surcharge for the interpretation, in lei or in euros', () => {
   for (const [base, added, inLei, inEuro] of [
     [60, { ro: 20, en: 4 }, '80 lei', '€16'],
     [60, { ro: 50, en: 1.4 }, '110 lei', '€13.4'],

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 
-/** Names with a value each: prices, response times. All texts come translated. */
+/** A table of names and values, such as prices. Expects translated texts. */
 @Component({
   selector: 'value-table',
   template: `

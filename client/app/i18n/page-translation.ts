@@ -1,7 +1,7 @@
 /**
- * Browsers that translate a page put a copy of their own in the place of each text. The text itself is left outside,
- * where people wouldn't see how it changes or goes. So a changed text comes back into the page, for the browser to
- * translate anew, and the copy of a removed one goes too.
+ * Keeps a page up to date while the browser translates it. The browser replaces text nodes with copies, which hide
+ * later changes. When a text changes, its original returns to the page, to be translated again. When a text is removed,
+ * its copy is removed too.
  */
 export function followPageTranslation(): void {
   const copies = new WeakMap<Node, ChildNode>();

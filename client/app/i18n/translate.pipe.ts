@@ -1,7 +1,7 @@
 import { inject, Pipe, PipeTransform } from '@angular/core';
 import { TranslateService } from './translate.service';
 
-/** Shows a Romanian text in the current language. Impure, so that a change of language shows at once. */
+/** Translates a Romanian text into the current language. Impure, because the language can change. */
 @Pipe({ name: 'i18n', pure: false })
 export class TranslatePipe implements PipeTransform {
   private readonly translate = inject(TranslateService);

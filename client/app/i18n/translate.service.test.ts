@@ -11,7 +11,7 @@ import { ENGLISH } from './english/english';
 import { TranslateService } from './translate.service';
 
 describe('TranslateService', () => {
-  it('finds the English of the exact text, or leaves it', async () => {
+  it('only exact texts are translated, and others stay unchanged', async () => {
     const translate = TestBed.inject(TranslateService);
     expect(translate.instant('Închide')).toBe('Închide');
     await translate.use('en');
@@ -26,7 +26,7 @@ describe('TranslateService', () => {
   });
 
   it.each(['ro_RO', 'de', 'constructor', ''])(
-    'is Romanian for "%s", which is no language of it',
+    'the unsupported language "%s" means Romanian',
     async (code) => {
       const translate = TestBed.inject(TranslateService);
       await translate.use('en');
@@ -36,14 +36,14 @@ describe('TranslateService', () => {
     },
   );
 
-  it('ends in the language chosen last, however long the other takes to load', async () => {
+  it('the language chosen last is used, even if another one loads later', async () => {
     const translate = TestBed.inject(TranslateService);
     await Promise.all([translate.use('en'), translate.use('ro')]);
     expect(translate.currentLang).toBe('ro');
   });
 });
 
-it('the texts of tables have their English', () => {
+it("the displayed texts in the model's tables have English translations", () => {
   const hours = [0.5, 2, 3, 5, 8, 12, 20, 24, 36, 72, 108, 168, 216, 217];
   const texts = [
     ...DoctorCategories,

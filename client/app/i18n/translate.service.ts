@@ -4,27 +4,26 @@ import { PageReloader } from '@app/data/page-reloader';
 
 type Dictionary = ReadonlyMap<string, string>;
 
-/** The default language: every text of the client is written in it, and is the key of its translation. */
+/** The default language. Romanian texts are the keys of their translations. */
 export const RO = 'ro';
 
-/** Romanian texts need none. It is always the same one, since another one means that every text is looked up anew. */
+/** Always the same empty map, because a new map would update every text on the screen. */
 const EMPTY: Dictionary = new Map();
 
-/** Loaded for its readers only. */
-async function loadDictionary(language: string, isWhole: boolean): Promise<Dictionary> {
+async function loadDictionary(language: string, needsAllTexts: boolean): Promise<Dictionary> {
   if (language !== 'en') return EMPTY;
-  if (isWhole) return (await import('./english/english')).ENGLISH;
+  if (needsAllTexts) return (await import('./english/english')).ENGLISH;
   return new Map((await import('./english/start')).start.flatMap(Object.entries<string>));
 }
 
-/** Where the reader's choice of language is kept. */
+/** The local storage key of the chosen language. */
 export const LANGUAGE_KEY = 'i18n';
 
 export const isLanguage = (code: string | null): code is string => code === RO || code === 'en';
 
 export const storedLanguage = (): string => safeLocalStorage.get(LANGUAGE_KEY) ?? RO;
 
-/** Knows the current language and looks texts up by their Romanian wording. */
+/** Translates Romanian texts into the current language. */
 @Injectable({ providedIn: 'root' })
 export class TranslateService {
   private readonly language = signal(RO);
@@ -32,9 +31,8 @@ export class TranslateService {
   private readonly defaultLanguage = computed(() => this.language() === RO);
   private readonly newBuild = inject(PageReloader);
   private wanted = RO;
-  /** Every screen's texts are wanted, not only those of the start page. */
-  private isWhole = false;
-  private whole: Promise<void> | undefined;
+  private needsAllTexts = false;
+  private allTexts: Promise<void> | undefined;
 
   get currentLang(): string {
     return this.language();
@@ -44,35 +42,32 @@ export class TranslateService {
     return this.defaultLanguage();
   }
 
-  /**
-   * Makes the language current once its dictionary is here; until it can be had, nothing changes. Whatever isn't one
-   * of the client's languages means Romanian.
-   */
+  /** Switches to the language once its texts have loaded. Unsupported languages mean Romanian. */
   async use(language: string): Promise<void> {
     const code = isLanguage(language) ? language : RO;
     this.wanted = code;
-    const { isWhole } = this;
-    const dictionary = await loadDictionary(code, isWhole).catch(() => void this.newBuild.reload());
-    if (!dictionary || this.wanted !== code || this.isWhole !== isWhole) return;
+    const { needsAllTexts } = this;
+    const dictionary = await loadDictionary(code, needsAllTexts).catch(() => void this.newBuild.reload());
+    if (!dictionary || this.wanted !== code || this.needsAllTexts !== needsAllTexts) return;
     this.dictionary.set(dictionary);
     this.language.set(code);
-    // Even the same value has the browser style the whole page again.
+    // Setting even the same value makes the browser restyle the whole page.
     if (document.documentElement.lang !== code) document.documentElement.lang = code;
   }
 
-  /** What any screen but the start page waits for before it opens. */
+  /** Loads the texts of all screens. Until this is called, only those of the start page are loaded. */
   loadAll(): Promise<void> {
-    this.isWhole = true;
-    return (this.whole ??= this.use(this.wanted));
+    this.needsAllTexts = true;
+    return (this.allTexts ??= this.use(this.wanted));
   }
 
-  /** The reader's own choice: it holds for later visits too. */
+  /** Switches to the language, and saves the choice for later visits. */
   choose(language: string): Promise<void> {
     safeLocalStorage.set(LANGUAGE_KEY, language);
     return this.use(language);
   }
 
-  /** The text in the current language, or the text itself where no translation is known. */
+  /** Returns the translation of a Romanian text, or the text itself if there is none. */
   instant<T extends string | null | undefined>(text: T): T | string {
     return (text && this.dictionary().get(text)) || text;
   }

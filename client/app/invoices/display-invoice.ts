@@ -10,7 +10,7 @@ import { absoluteUrl } from '@model/deployment';
 import type { Invoice } from '@model/records/invoice';
 import { InvoiceSheet } from './invoice-sheet';
 
-/** The invoices of a paid question, one under the other, each to be downloaded as a PDF. */
+/** A dialog with a question's invoices, which can be downloaded as PDF files. */
 @Component({
   selector: 'invoice-display',
   template: `
@@ -70,7 +70,7 @@ export class DisplayInvoiceComponent {
   readonly invoiceModal = viewChild.required(KvModalComponent);
 
   private readonly questionId = signal<string | undefined>(undefined);
-  /** Asked to open, until the invoices are here. */
+  /** True after `open` was called, until the invoices have loaded. */
   private readonly isOpening = signal(false);
   private readonly subscription = subscribeTo('invoice', () => [this.questionId()]);
   protected readonly invoices = liveQuery(Invoices, ({ question }) => question === this.questionId());

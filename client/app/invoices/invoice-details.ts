@@ -3,9 +3,9 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, OnInit } f
 import { PlatformConnection } from '@app/data/platform-connection';
 import { OPERATOR } from '@model/deployment';
 import type { FeeTransfer, InvoiceData } from '@model/records/doctor-profile';
-import { counting } from '@model/rules/counting';
+import { romanianCount } from '@model/rules/counting';
 
-/** Tells doctors what has to stand on the invoice for their fees. They read it in Romanian. */
+/** Shows doctors what the invoice for their fees must contain. */
 @Component({
   selector: 'invoice-details',
   template: `
@@ -47,8 +47,8 @@ export class InvoiceDetailsComponent implements OnInit {
   readonly doctorNotTransferredFees = input<number>();
 
   protected readonly operator = OPERATOR;
-  protected readonly questions = computed(() => counting(this.invoiceData().numberOfQuestions ?? 0));
-  /** A withdrawal that waits for its payment stands for itself. */
+  protected readonly questions = computed(() => romanianCount(this.invoiceData().numberOfQuestions ?? 0));
+  /** The amount of an unpaid withdrawal, or else the fees that can be withdrawn. */
   protected readonly amount = computed(() => {
     const last = this.lastInvoice();
     return (!last?.committed && last?.amount) || this.doctorNotTransferredFees();

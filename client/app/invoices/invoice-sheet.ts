@@ -5,7 +5,7 @@ import { OPERATOR } from '@model/deployment';
 import type { Invoice } from '@model/records/invoice';
 import { invoiceLines } from '@model/rules/invoice-lines';
 
-/** One invoice as it is printed. Phones show its lines as pairs. */
+/** A printable invoice. */
 @Component({
   selector: 'invoice-sheet',
   templateUrl: './invoice-sheet.html',

@@ -1,4 +1,4 @@
-/** The page brings the styles of its first picture; the whole sheet may come after the first screen. */
+/** Resolves when the full style sheet has loaded or failed. The page starts with only a part of the styles. */
 export async function allStyles(): Promise<void> {
   const sheet = document.querySelector('link[rel="stylesheet"][media="print"]');
   if (!sheet) return;

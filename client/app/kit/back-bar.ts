@@ -3,10 +3,7 @@ import { booleanAttribute, ChangeDetectionStrategy, Component, input } from '@an
 import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 
-/**
- * Heads a screen that another one leads to: the way back, and what the screen is called. With the class "wide" it is
- * as wide as a "ui container", otherwise as a "ui text container".
- */
+/** A bar with a screen's title and a link back. Above a "ui container", add the class "wide". */
 @Component({
   selector: 'back-bar',
   host: { class: 'not-printed' },
@@ -25,13 +22,11 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
     <h1>{{ title() }}</h1>
   `,
   styles: `
-    /* As wide as what stands under it. */
     :host {
       --width: var(--reading-width);
       display: flex;
       align-items: center;
       gap: 0.25rem;
-      /* Joins what stands above it. */
       margin-block: -1rem 1rem;
       padding-inline: max(var(--gap), (100% - var(--width)) / 2);
       border-bottom: 1px solid var(--line);
@@ -44,7 +39,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
       flex: none;
       justify-content: center;
       width: var(--touch);
-      /* The arrow stands in line with what is below. */
+      /* Aligns the arrow with the content below the bar. */
       margin-left: calc((1.25rem - var(--touch)) / 2);
     }
     .icon {
@@ -61,11 +56,11 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class BackBar {
-  /** Null while the user has something to finish here first. */
+  /** Null disables the link. */
   readonly link = input.required<string | null>();
-  /** Goes to wherever the user came from. The link is for who opened this screen first. */
+  /** Goes back in the browser's history. In a tab without history, `link` is used. */
   readonly stepsBack = input(false, { transform: booleanAttribute });
-  /** Translated already. */
+  /** Expects translated text. */
   readonly title = input.required<string>();
 
   protected readonly hasHistory = history.length > 1;

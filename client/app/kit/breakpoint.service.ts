@@ -1,13 +1,11 @@
 import { computed, Injectable, signal } from '@angular/core';
 
-/** The widths where one layout ends and the next begins, in CSS pixels. */
+/** The largest width of phones and the smallest width of desktops, in CSS pixels. */
 export const MOBILE = 767;
 export const COMPUTER = 992;
-/** The video-call page has narrower bands of its own. */
 export const DAILY_CO_MOBILE = 413;
 export const DAILY_CO_BETWEEN_MOBILE_TABLET = 460;
 
-/** How wide the window is, in the bands that the screens know. */
 @Injectable({ providedIn: 'root' })
 export class BreakpointService {
   private readonly width = signal(innerWidth);
@@ -15,7 +13,6 @@ export class BreakpointService {
   readonly isMobile = computed(() => this.width() <= MOBILE);
   readonly isTablet = computed(() => this.width() > MOBILE && this.width() < COMPUTER);
   readonly isComputer = computed(() => this.width() >= COMPUTER);
-  /** Which of the three it is. */
   readonly screen = computed(() => {
     if (this.isMobile()) return 'mobile';
     return this.isTablet() ? 'tablet' : 'computer';

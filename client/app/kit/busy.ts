@@ -1,8 +1,8 @@
 import { computed, Directive, ElementRef, inject, input, Signal } from '@angular/core';
 
 /**
- * A button whose action takes a while (see `userAction`): meanwhile it turns its wheel, and takes no further press. It
- * keeps the keyboard's focus, which a disabled one would lose.
+ * Shows a spinner on the button and ignores clicks while a `userAction` runs. The button keeps the keyboard focus,
+ * which a disabled button would lose.
  *
  *     <button type="button" class="ui primary button" [busy]="save" (click)="save()">
  */
@@ -12,7 +12,7 @@ import { computed, Directive, ElementRef, inject, input, Signal } from '@angular
 })
 export class BusyDirective {
   readonly busy = input.required<{ readonly isBusy: Signal<boolean> } | boolean>();
-  /** What it needs is not there yet. A press still says what that is. */
+  /** Screen readers announce the button as disabled, but clicks still work: they show what is missing. */
   readonly isIncomplete = input(false);
   protected readonly isBusy = computed(() => {
     const busy = this.busy();
@@ -20,12 +20,12 @@ export class BusyDirective {
   });
 
   constructor() {
-    const swallow = (press: Event) => {
+    const ignoreWhileBusy = (click: Event) => {
       if (!this.isBusy()) return;
-      press.preventDefault();
-      press.stopImmediatePropagation();
+      click.preventDefault();
+      click.stopImmediatePropagation();
     };
-    inject<ElementRef<HTMLElement>>(ElementRef).nativeElement.addEventListener('click', swallow, {
+    inject<ElementRef<HTMLElement>>(ElementRef).nativeElement.addEventListener('click', ignoreWhileBusy, {
       capture: true,
     });
   }

@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import { TranslateService } from '@app/i18n/translate.service';
 import { Toasts } from '@app/kit/toast/toasts';
 
-/** The way for web views that keep their clipboard from scripts: what is selected in a field may be copied. */
+/** Fallback for web views that deny scripts the clipboard: copies the text from a selected field. */
 function copyFromField(text: string): boolean {
   const focused = document.activeElement as HTMLElement | null;
   const field = document.createElement('textarea');
@@ -17,8 +17,8 @@ function copyFromField(text: string): boolean {
 }
 
 /**
- * Yields what puts a text on the clipboard and, only once it is there, tells the user so in the given words, already
- * translated. Resolves with whether it worked.
+ * Creates a function that copies a text and shows the translated message `success`, or an error.
+ * The function resolves with true if the text was copied.
  */
 export function clipboard(): (text: string, success: string, title?: string) => Promise<boolean> {
   const toasts = inject(Toasts);

@@ -1,9 +1,6 @@
 import { booleanAttribute, ChangeDetectionStrategy, Component, input } from '@angular/core';
 
-/**
- * Stands where nothing is yet, or where nothing was found: a small picture, what is missing, and in its content what
- * will be here or what one can do about it.
- */
+/** Replaces an empty list or a missing page. The content says what will appear, or what the user can do. */
 @Component({
   selector: 'empty-state',
   template: `
@@ -40,8 +37,8 @@ export class EmptyState {
   readonly picture = input.required<
     'calendar' | 'conversations' | 'documents' | 'money' | 'notifications' | 'people' | 'search'
   >();
-  /** Translated already. */
+  /** Expects translated text. */
   readonly title = input.required<string>();
-  /** There is no other heading: this one names the screen. */
+  /** Makes the title an `<h1>`, for screens without another heading. */
   readonly namesScreen = input(false, { transform: booleanAttribute });
 }

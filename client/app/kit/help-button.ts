@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, input, viewChild } from '@angular/c
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 
-/** A question mark beside something that wants explaining; its content is the explanation. */
+/** A question mark that opens a dialog with the element's content. */
 @Component({
   selector: 'explanation',
   template: `
@@ -69,11 +69,9 @@ import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class HelpButton {
-  /** Translated already. */
+  /** Expects translated text. */
   readonly title = input.required<string>();
-  /** Of its button; "Ajutor" where nothing is said. */
   readonly tooltip = input('');
-  /** Drawn large beside the explanation. */
   readonly icon = input<string>();
 
   protected readonly modal = viewChild.required(KvModalComponent);

@@ -1,8 +1,7 @@
 import { ChangeDetectionStrategy, Component, ElementRef, inject, input } from '@angular/core';
 
 /**
- * A button or a link that shows nothing but an icon. Its name stands in `title` or `aria-label`. It sends a form only if
- * its `type` says so.
+ * A button or link with only an icon, named by `title` or `aria-label`. To submit a form, add `type="submit"`.
  *
  *     <button iconButton="eye" title="Vezi factura" (click)="open()"></button>
  */
@@ -13,7 +12,6 @@ import { ChangeDetectionStrategy, Component, ElementRef, inject, input } from '@
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class IconButton {
-  /** The icon's name. */
   readonly iconButton = input.required<string>();
 
   constructor() {

@@ -1,6 +1,5 @@
 import { computed, Signal, signal } from '@angular/core';
 
-/** More than fits on a screen, and few enough to be drawn in a moment. */
 const AT_ONCE = 40;
 
 interface LongList<T> {
@@ -10,10 +9,9 @@ interface LongList<T> {
 }
 
 /**
- * A list of perhaps thousands, of which so much is drawn as its reader has come to. A thread is read `fromEnd`; large
- * rows are drawn fewer `atOnce`.
+ * Returns the part of a long list to draw, which grows as the user scrolls. `fromEnd` starts with the last items.
  *
- *     protected readonly rows = longList(this.records);
+ *     protected readonly rows = infiniteList(this.records);
  *
  *     @for (record of rows.drawn(); track record._id) { … }
  *     @if (rows.hasMore()) {

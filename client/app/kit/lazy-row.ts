@@ -17,16 +17,15 @@ import {
   ViewContainerRef,
 } from '@angular/core';
 
-/** So many rows get their room in a frame. */
-const ROOMS_PER_FRAME = 60;
-/** So many that a phone still answers to a tap in between, and scrolls smoothly. */
+const ADDED_ROWS_PER_FRAME = 60;
+/** A small number, so that a phone still reacts to taps and scrolls smoothly. */
 const ROWS_PER_FRAME = 5;
-/** In this time, in milliseconds, a frame draws more of what is in sight. */
-const DRAWING_TIME = 20;
-/** In place of a distance: Safari lets what is seen jump when a row above it needs another room than it was given. */
-const MOVES_READER = -1;
+/** Visible rows beyond `ROWS_PER_FRAME` are drawn until this time has passed. */
+const DRAWING_TIME_MS = 20;
+/** Without scroll anchoring (Safari), the page jumps if rows above the viewport are drawn later. */
+const DRAW_AT_ONCE = -1;
 
-/** Which rows are still to be drawn, and how high they were when they were last seen. */
+/** Draws the waiting rows frame by frame, and remembers the heights of drawn rows. */
 @Injectable({ providedIn: 'root' })
 class Rows {
   readonly heights = new Map<string, number>();
@@ -35,7 +34,7 @@ class Rows {
   private readonly sizes = new ResizeObserver((entries) => {
     for (const { target, borderBoxSize } of entries) {
       const row = this.drawn.get(target);
-      // What is hidden has no height.
+      // Hidden rows have the height 0.
       if (row && borderBoxSize[0]?.blockSize) this.heights.set(row.lazyRow(), borderBoxSize[0].blockSize);
     }
   });
@@ -52,28 +51,24 @@ class Rows {
     this.sizes.unobserve(row.element);
   }
 
-  /**
-   * First what is in sight, then what is near it, then the rest. All places are read before a row is drawn, so that the
-   * browser lays the page out once.
-   */
+  /** Draws visible rows first, then the nearest. All rows are measured before drawing, to avoid repeated layouts. */
   private drawNext(): void {
     const rows = [...this.waiting].map((row) => ({ row, distance: this.distanceOf(row) }));
     const start = performance.now();
     rows.sort((one, other) => one.distance - other.distance);
     for (const [index, { row, distance }] of rows.entries()) {
-      const hasTime = distance === 0 && performance.now() - start < DRAWING_TIME;
-      if (index >= ROWS_PER_FRAME && !hasTime && distance !== MOVES_READER) break;
+      const hasTime = distance === 0 && performance.now() - start < DRAWING_TIME_MS;
+      if (index >= ROWS_PER_FRAME && !hasTime && distance !== DRAW_AT_ONCE) break;
       this.draw(row);
     }
     if (this.waiting.size) requestAnimationFrame(() => this.drawNext());
   }
 
-  /** From what is seen, in pixels. */
   private distanceOf({ element, lazyRow }: LazyRowDirective): number {
     const { top, bottom, height } = element.getBoundingClientRect();
     if (!height) return Number.MAX_VALUE;
     if (bottom >= 0) return Math.max(0, top - innerHeight);
-    return this.heights.has(lazyRow()) || CSS.supports('overflow-anchor', 'auto') ? -bottom : MOVES_READER;
+    return this.heights.has(lazyRow()) || CSS.supports('overflow-anchor', 'auto') ? -bottom : DRAW_AT_ONCE;
   }
 
   private draw(row: LazyRowDirective): void {
@@ -85,22 +80,21 @@ class Rows {
 }
 
 /**
- * A row of a long list, by a name that no other list has. All rows have their room at once, but only those near the
- * screen are drawn with it; the others follow a few at a time, since hundreds at once would hold up a phone. Whoever comes
- * back to the list finds it as high as it was.
+ * A row of a long list. The content is drawn a few rows per frame, beginning with the visible rows.
+ * The key must be unique in the application: the height of a drawn row is remembered under this key.
  *
  *     <li [lazyRow]="record._id">
  *       <record-row *whenDrawn [record]="record" />
  *     </li>
  *
- * The list's `--row-height` says how high a row usually is. Once a row was seen, it has its own.
+ * Rows that were never drawn take the height `--row-height`, which the list sets.
  */
 @Directive({ selector: '[lazyRow]' })
 export class LazyRowDirective implements OnInit {
   readonly lazyRow = input.required<string>();
   readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly rows = inject(Rows);
-  /** No signal: each row would have the whole list looked through again. */
+  /** Not a signal: each change would start change detection for the whole list. */
   private isDrawn = false;
   private readonly contents: WhenDrawnDirective[] = [];
 
@@ -126,10 +120,10 @@ export class LazyRowDirective implements OnInit {
     for (const content of this.contents.splice(0)) {
       const view = content.draw();
       try {
-        // Now, so that `drawNext` can tell how long a row takes.
+        // Render now, so that `drawNext` can measure the time.
         view.detectChanges();
       } catch (error) {
-        // A record that can't be drawn takes nothing but its own row.
+        // A row that can't be drawn must not stop the other rows.
         console.error(error);
         view.destroy();
       }
@@ -137,7 +131,6 @@ export class LazyRowDirective implements OnInit {
   }
 }
 
-/** What a row of `lazyRow` shows once it is drawn. */
 @Directive({ selector: '[whenDrawn]' })
 export class WhenDrawnDirective {
   private readonly container = inject(ViewContainerRef);
@@ -152,15 +145,12 @@ export class WhenDrawnDirective {
   }
 }
 
-/**
- * The records of a list of hundreds for its `@for`: `atFirst` so many, and the others in the next frames, since even the
- * room of a row takes time to make.
- */
+/** Returns the first `atFirst` records, then more in each frame: creating hundreds of rows at once blocks the page. */
 export function growingList<T>(records: () => readonly T[], atFirst: () => number): Signal<readonly T[]> {
   const limit = linkedSignal(atFirst);
   afterRenderEffect(() => {
     const count = limit();
-    if (count < records().length) requestAnimationFrame(() => limit.set(count + ROOMS_PER_FRAME));
+    if (count < records().length) requestAnimationFrame(() => limit.set(count + ADDED_ROWS_PER_FRAME));
   });
   return computed(() => records().slice(0, limit()));
 }

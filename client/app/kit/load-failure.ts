@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, output } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 
-/** Stands in the place of what the platform didn't send, says so, and lets the reader ask for it again. */
 @Component({
   selector: 'load-failure',
   template: `

@@ -1,10 +1,9 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 
-/** Shorter waits, in milliseconds, are over before screen readers have said so. */
-const LONG_WAIT = 700;
+const ANNOUNCEMENT_DELAY_MS = 700;
 
-/** The kit's loader ("ui active loader") also tells those who don't see it that they have to wait. */
+/** Announces the loader ("ui active loader") to screen readers. */
 @Component({
   selector: '.ui.loader',
   template: `
@@ -20,7 +19,7 @@ export class Loader {
   protected readonly isLong = signal(false);
 
   constructor() {
-    const timer = setTimeout(() => this.isLong.set(true), LONG_WAIT);
+    const timer = setTimeout(() => this.isLong.set(true), ANNOUNCEMENT_DELAY_MS);
     inject(DestroyRef).onDestroy(() => clearTimeout(timer));
   }
 }

@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 
-/** What a link or a button of a menu looks like: an icon, a label where there is room, a badge. */
 @Component({
   selector: '[menuEntry]',
   template: `
@@ -31,12 +30,12 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 export class MenuEntryComponent {
   readonly name = input.required<string>({ alias: 'menuEntry' });
   readonly icon = input<string>();
-  /** The name, unless told otherwise: an entry with a tooltip needs none. */
+  /** Defaults to the name. Pass an empty text if the entry has a tooltip. */
   readonly title = input<string>();
-  /** Shows the name; otherwise it is only read out. */
+  /** Shows the name beside the icon. Otherwise only screen readers get the name. */
   readonly hasLabel = input(false);
-  /** A number, or true for a dot without one. */
+  /** A number, or true for a dot. */
   readonly badge = input<number | boolean>();
-  /** Within what it leads to, and at another entry: it is highlighted too, but that one is the current one. */
+  /** "within" highlights the entry without marking it as the current page for screen readers. */
   readonly isCurrent = input<boolean | 'within'>(false);
 }

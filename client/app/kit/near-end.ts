@@ -1,10 +1,10 @@
 import { DestroyRef, Directive, ElementRef, inject, output } from '@angular/core';
-import { ahead } from './near-screen';
+import { nearViewport } from './near-screen';
 
-/** Whoever has rested there for this long, in milliseconds, reads on. */
-const SCROLL_PAUSE = 150;
+/** The element must stay near the viewport for this long before `nearEnd` emits. */
+const SCROLL_PAUSE_MS = 150;
 
-/** Marks the end of what a list shows, and tells when the reader comes near: time for more of it. */
+/** Emits when the element comes near the viewport. Lists use this to load more rows. */
 @Directive({ selector: '[nearEnd]' })
 export class NearEndDirective {
   readonly nearEnd = output<void>();
@@ -14,11 +14,11 @@ export class NearEndDirective {
     let timer: ReturnType<typeof setTimeout> | undefined;
     const observer = new IntersectionObserver((entries) => {
       clearTimeout(timer);
-      if (entries.at(-1)!.isIntersecting) timer = setTimeout(goOn, SCROLL_PAUSE);
-    }, ahead);
-    const goOn = () => {
+      if (entries.at(-1)!.isIntersecting) timer = setTimeout(emitNearEnd, SCROLL_PAUSE_MS);
+    }, nearViewport);
+    const emitNearEnd = () => {
       this.nearEnd.emit();
-      // It tells anew, since the end may be near even then.
+      // Observe again, to get another report if the element is still near.
       observer.unobserve(element);
       observer.observe(element);
     };

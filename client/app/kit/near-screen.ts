@@ -1,19 +1,19 @@
 import { DestroyRef, ElementRef, inject, Signal, signal } from '@angular/core';
 
-/** Also in what scrolls by itself, such as a dialog. The types don't know of that margin yet. */
-export const ahead: IntersectionObserverInit & { scrollMargin: string } = {
+/** `scrollMargin` is for scroll areas such as dialogs. TypeScript's types lack this option. */
+export const nearViewport: IntersectionObserverInit & { scrollMargin: string } = {
   rootMargin: '50%',
   scrollMargin: '50%',
 };
 
-/** Whether the calling component has come near the screen: time to load what is large. */
+/** Returns a signal that becomes true when the calling component comes near the viewport. */
 export function hasComeNear(): Signal<boolean> {
   const hasCome = signal(false);
   const observer = new IntersectionObserver((entries) => {
     if (!entries.at(-1)!.isIntersecting) return;
     hasCome.set(true);
     observer.disconnect();
-  }, ahead);
+  }, nearViewport);
   observer.observe(inject<ElementRef<HTMLElement>>(ElementRef).nativeElement);
   inject(DestroyRef).onDestroy(() => observer.disconnect());
   return hasCome.asReadonly();

@@ -1,9 +1,6 @@
 import { afterEveryRender, Directive, ElementRef, inject, input } from '@angular/core';
 
-/**
- * The field of a switch ("ui toggle checkbox"). It shows its value and nothing else: also after a change of the
- * user's that came to nothing.
- */
+/** A "ui toggle checkbox" that always shows `kvSwitch`: the user's change is reverted unless the value changes too. */
 @Directive({ selector: 'input[kvSwitch]', host: { type: 'checkbox', role: 'switch' } })
 export class KvSwitchDirective {
   readonly kvSwitch = input.required<boolean>();

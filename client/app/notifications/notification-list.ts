@@ -13,7 +13,7 @@ import type { UserNotification } from '@model/records/user';
 
 const CONVERSATION = /^conversations\/([A-Za-z0-9]{10,})$/;
 
-/** The user's notifications, newest first. A click marks one as read and follows its link. */
+/** The user's notifications, newest first. A click marks a notification as read and opens its link. */
 @Component({
   selector: 'notification-list',
   templateUrl: './notification-list.html',
@@ -27,7 +27,7 @@ export class NotificationListComponent {
   private readonly router = inject(Router);
   private readonly toasts = inject(Toasts);
 
-  /** From the start of the user's list: the server knows a notification by its place there. */
+  /** Must include the first notification, because the server identifies notifications by their index. */
   readonly notifications = input.required<readonly UserNotification[]>();
   readonly picked = output();
   protected readonly rows = infiniteList(this.notifications);
@@ -40,7 +40,7 @@ export class NotificationListComponent {
     const { url } = this.router;
     // Another doctor may have answered in the meantime.
     if (questionId && this.accounts.user()?.doctorProfile && !(await this.isOpenToDoctor(questionId))) return;
-    // After a broken line the answer comes late: whoever has gone elsewhere by then stays there.
+    // Don't navigate if the user has opened another page during the request.
     if (this.router.url === url) await this.router.navigateByUrl(link);
   }
 

@@ -7,7 +7,6 @@ import { publicSiteUrl } from '@model/deployment';
 import { AMBASSADOR_LEVELS } from '@model/tables/ambassador-levels';
 import { AMBASSADOR_REFERRAL_DISCOUNT_PERCENTAGE } from '@model/tables/prices';
 
-/** Where a patient finds a code for friends, sees who came with it, and what that has earned so far. */
 @Component({
   selector: 'ambassador-referral',
   template: `
@@ -36,7 +35,7 @@ import { AMBASSADOR_REFERRAL_DISCOUNT_PERCENTAGE } from '@model/tables/prices';
     </referral-page>
   `,
   styles: `
-    /* Room for the level while it is on its way. */
+    /* Reserves space while the level is loading. */
     .level {
       min-height: 20.5rem;
     }

@@ -10,10 +10,9 @@ import { IconButton } from '@app/kit/icon-button';
 import { navigateWhen } from '@app/services/navigate-when';
 import { userAction } from '@app/services/user-action';
 
-/** By the card number's first digit. */
+/** Icon names by the card number's first digit. */
 const brands: Partial<Record<string, string>> = { 4: 'cc visa', 5: 'cc mastercard' };
 
-/** The card that a patient has saved for the next payment, and the way to be rid of it. */
 @Component({
   selector: 'wallet',
   templateUrl: './wallet.html',
@@ -35,7 +34,7 @@ export default class WalletComponent {
       expDate: monthOf(new Date(tokenExpirationDate)),
     };
   });
-  /** Another card is asked about anew. */
+  /** Reset when another card is saved. */
   protected readonly confirmRemoval = linkedSignal({ source: this.card, computation: () => false });
 
   constructor() {
@@ -52,6 +51,6 @@ export default class WalletComponent {
   );
 }
 
-/** "03/27" */
+/** Returns a text like "03/27". */
 const monthOf = (date: Date): string =>
   date.toLocaleDateString('en-GB', { month: '2-digit', year: '2-digit' });

@@ -5,17 +5,14 @@ import { MobilpayErrorCode } from '@model/tables/payment-results';
 
 const isRefund = ({ errorCode }: QuestionTransaction) => errorCode === MobilpayErrorCode.PAYMENT_REFUNDED;
 
-/**
- * The date from which the question counts for the signed-in user: a doctor's assignment, for anyone else
- * the payment or the creation. Impure, since the user's own record may come after the question.
- */
+/** The date shown for a question: when it was assigned, paid or created. Impure, because the role may load late. */
 @Pipe({ name: 'askQuestionTimeByRole', pure: false })
 export class AskQuestionTimeByRolePipe implements PipeTransform {
   private readonly accounts = inject(Accounts);
 
   transform(question: Question | null | undefined): Date | undefined {
     const assignedAt = question && this.accounts.role() === 'doctor' && this.assignedAt(question);
-    // A refund doesn't make the question any newer.
+    // Ignore refunds, because they don't make the question newer.
     const payment = question?.transactions?.find((transaction) => !isRefund(transaction));
     return assignedAt || payment?.updatedAt || question?.createdAt;
   }

@@ -2,7 +2,7 @@ import { inject, Pipe, PipeTransform } from '@angular/core';
 import { TranslateService } from '@app/i18n/translate.service';
 import type { BilingualText } from '@model/records/medical-test';
 
-/** A record's own text in the reader's language. Impure, so that a change of language shows at once. */
+/** Returns the text in the current language. Impure, because the language can change. */
 @Pipe({ name: 'bilingual', pure: false })
 export class BilingualPipe implements PipeTransform {
   private readonly translate = inject(TranslateService);

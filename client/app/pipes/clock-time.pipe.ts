@@ -1,7 +1,7 @@
 import { Pipe, PipeTransform } from '@angular/core';
 import { clockTime } from '@model/rules/time-zones';
 
-/** "09:30" in the device's own time zone. */
+/** Formats a time as "09:30", in the device's time zone. */
 @Pipe({ name: 'clockTime' })
 export class ClockTimePipe implements PipeTransform {
   transform = clockTime;

@@ -4,10 +4,7 @@ import { consultationDateIn, writtenTime } from '@model/rules/consultation-dates
 import { deviceZone, HOME_ZONE, zoneName } from '@model/rules/time-zones';
 import { SignalPipe } from './signal-pipe';
 
-/**
- * A proposed or agreed time of a remote consultation, as it was written: "05.03.2026 18:30". Where the reader's clock
- * shows another time then, the zone and the own time stand beside it.
- */
+/** Formats a consultation time as "05.03.2026 18:30". Adds the user's local time if the hour is different. */
 @Pipe({ name: 'consultationTime', pure: false })
 export class ConsultationTimePipe extends SignalPipe<ConsultationDate> implements PipeTransform {
   protected describe(time: ConsultationDate): string {

@@ -1,10 +1,10 @@
 import { Pipe, PipeTransform } from '@angular/core';
 import type { User } from '@model/records/user';
 
-/** A user, or what a returning visitor's cookie remembers of one. */
+/** A user, or the user data in a returning visitor's cookie. */
 export type Person = Omit<User, '_id'>;
 
-/** The profile that names the user: that of the first of the user's roles to hold both names. */
+/** Returns the first profile with both names, among the profiles of the user's roles. */
 export const namedProfile = (user: Person) =>
   (['admin', 'doctor', 'patient'] as const)
     .filter((role) => user.roles?.includes(role))
@@ -13,7 +13,7 @@ export const namedProfile = (user: Person) =>
 
 export const firstEmail = (user: Person): string => user.emails?.[0]?.address ?? '';
 
-/** The user's full name, a doctor's with its prefix, or else the e-mail address. */
+/** Returns the full name, with a doctor's prefix, or the e-mail address if there is no name. */
 export function displayName(user: Person | null | undefined): string {
   if (!user) return '';
   const profile = namedProfile(user);

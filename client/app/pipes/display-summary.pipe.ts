@@ -1,7 +1,7 @@
 import { Pipe, PipeTransform } from '@angular/core';
 import type { User } from '@model/records/user';
 
-/** The user's role in one line, a doctor's with the specialty and the title. */
+/** Returns the user's role, and for doctors also specialty and title. */
 @Pipe({ name: 'displaySummary' })
 export class DisplaySummaryPipe implements PipeTransform {
   transform(user: User | null | undefined): string {

@@ -5,10 +5,7 @@ const isMainType = (name: string) => PLATFORM_MAIN_TYPES.some(({ type }) => type
 const isInMainType = (name: string) =>
   PLATFORM_MAIN_TYPES.some(({ categories }) => categories.includes(name));
 
-/**
- * The specialties to list: the selected one, or those of the main types while one of these is selected (the
- * list is narrowed to it already), or those of the main list.
- */
+/** Returns the selected specialty, or all specialties of main types if a type is selected, or else the main list. */
 @Pipe({ name: 'filterByPlatformType' })
 export class FilterByPlatformTypePipe implements PipeTransform {
   transform(names: readonly string[], mainType?: string | null, specialty?: string | null): string[] {

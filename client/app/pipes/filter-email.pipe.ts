@@ -1,6 +1,6 @@
 import { Pipe, PipeTransform } from '@angular/core';
 
-/** Keeps the address of an author who signed with one out of sight. */
+/** Hides the domain if the author's name is an e-mail address. */
 @Pipe({ name: 'filterEmail' })
 export class FilterEmailPipe implements PipeTransform {
   transform<Text extends string | null | undefined>(text: Text): Text | string {

@@ -3,7 +3,7 @@ import { liveTime } from '@app/data/clock';
 import { getHumanRelativeTime } from '@model/rules/relative-time';
 import { SignalPipe } from './signal-pipe';
 
-/** How long ago the date was. Code asks `getHumanRelativeTime` itself. */
+/** Returns how long ago the date was, as "3 ore" or "3 hours ago". */
 @Pipe({ name: 'humanRelativeTime', pure: false })
 export class HumanRelativeTimePipe extends SignalPipe<Date | null | undefined> implements PipeTransform {
   private readonly now = liveTime();
@@ -13,7 +13,7 @@ export class HumanRelativeTimePipe extends SignalPipe<Date | null | undefined> i
   }
 }
 
-/** The same as people say it, by itself: "Acum 3 ore", "3 hours ago". */
+/** Returns how long ago the date was, as "Acum 3 ore" or "3 hours ago". */
 @Pipe({ name: 'ago', pure: false })
 export class AgoPipe extends HumanRelativeTimePipe implements PipeTransform {
   protected override describe(date: Date | null | undefined): string | undefined {

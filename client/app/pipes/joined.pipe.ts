@@ -1,6 +1,6 @@
 import { Pipe, PipeTransform } from '@angular/core';
 
-/** What there is of several texts, in one line. */
+/** Joins the texts that aren't empty. */
 @Pipe({ name: 'joined' })
 export class JoinedPipe implements PipeTransform {
   transform(texts: readonly (string | null | undefined)[], sign = ', '): string {

@@ -69,7 +69,7 @@ const textOf = async (fixture: ComponentFixture<unknown>): Promise<string> => {
   return fixture.nativeElement.textContent.trim();
 };
 
-it('times follow a change of language', async () => {
+it('displayed times change with the language', async () => {
   const screen = TestBed.createComponent(Times);
   const translate = TestBed.inject(TranslateService);
 
@@ -80,7 +80,7 @@ it('times follow a change of language', async () => {
   expect(await textOf(screen)).toBe('Acum o zi, Ieri, 15 zile, 2 ore');
 });
 
-it('times move on while a screen stays open', async () => {
+it('displayed times are updated while a screen stays open', async () => {
   const screen = TestBed.createComponent(Times);
   expect(await textOf(screen)).toBe('Acum o zi, Ieri, 15 zile, 2 ore');
   vi.advanceTimersByTime(DAY);
@@ -89,7 +89,7 @@ it('times move on while a screen stays open', async () => {
   expect(vi.getTimerCount()).toBe(0);
 });
 
-it('the time left counts down, and its clock stops with the last screen that shows it', async () => {
+it('the remaining time counts down, and its timer stops when the last component is destroyed', async () => {
   const countdownTo = (start: Date) =>
     TestBed.createComponent(Countdown, { bindings: [inputBinding('start', () => start)] });
   const soon = countdownTo(later(2500));
@@ -111,13 +111,13 @@ it.each([
   [14 * DAY + 13.5 * HOUR, '30 minute'],
   [14 * DAY + 14 * HOUR - 30_000, '30 secunde'],
   [14 * DAY + 14 * HOUR + 1000, 'A expirat'],
-])('%d ms after its last change a conversation has %o left', (elapsed, timeLeft) => {
+])('%d ms after the last change of a conversation, its expiry time is shown as %o', (elapsed, timeLeft) => {
   vi.setSystemTime(later(elapsed));
   const pipe = TestBed.runInInjectionContext(() => new ConversationExpiryTimePipe());
   expect(pipe.transform({ _id: 'question', updatedAt: now })).toBe(timeLeft);
 });
 
-it('a question counts from the date that matters to the reader', () => {
+it("a question's date is its payment or creation for patients, and its assignment for doctors", () => {
   const [created, paid, assigned, taken] = [1, 2, 3, 4].map(later);
   const role = signal('patient');
   const accounts = { role, userId: () => 'me' };
@@ -139,7 +139,7 @@ it('a question counts from the date that matters to the reader', () => {
   expect(pipe.transform({ ...question, assignedDoctors: [] })).toBe(paid);
 });
 
-it('shows the picture of a user whose record comes later', async () => {
+it("a user's picture appears once the user's record has loaded", async () => {
   const screen = TestBed.createComponent(Picture);
   expect(await textOf(screen)).toBe('');
   const profile = { firstName: 'Ana', lastName: 'Pop', profilePicture: 'picture' };
@@ -148,7 +148,7 @@ it('shows the picture of a user whose record comes later', async () => {
   Users.write('ana', undefined);
 });
 
-it('keeps what news are made of and drops what could run code', async () => {
+it('news keep ordinary HTML, but lose scripts, styles and frames', async () => {
   const screen = TestBed.createComponent(News);
   await screen.whenStable();
   const news: HTMLElement = screen.nativeElement;

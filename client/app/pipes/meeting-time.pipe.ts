@@ -2,7 +2,7 @@ import { Pipe, PipeTransform } from '@angular/core';
 import { clockTime, formatDate } from '@model/rules/time-zones';
 import { SignalPipe } from './signal-pipe';
 
-/** The day of a video meeting, by the reader's own clock. */
+/** Formats the day of a video meeting, in the device's time zone. */
 @Pipe({ name: 'meetingDay', pure: false })
 export class MeetingDayPipe extends SignalPipe<Date> implements PipeTransform {
   protected describe(start: Date): string {
@@ -10,7 +10,7 @@ export class MeetingDayPipe extends SignalPipe<Date> implements PipeTransform {
   }
 }
 
-/** The day and the hour at which a video meeting starts, by the reader's own clock. */
+/** Formats the day and time of a video meeting, in the device's time zone. */
 @Pipe({ name: 'meetingTime', pure: false })
 export class MeetingTimePipe extends SignalPipe<Date | null | undefined> implements PipeTransform {
   protected describe(start: Date | null | undefined): string | undefined {

@@ -1,6 +1,6 @@
 import { Pipe, PipeTransform } from '@angular/core';
 
-/** A duration, given in milliseconds, as markup. */
+/** Formats a duration in milliseconds as HTML: "<b>2 ore</b> și <b>6 minute</b>". */
 @Pipe({ name: 'parseTime' })
 export class ParseTimePipe implements PipeTransform {
   transform(duration: number): string {

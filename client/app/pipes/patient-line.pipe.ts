@@ -12,7 +12,7 @@ const genders: Partial<Record<string, string>> = {
   femela: 'Femelă',
 };
 
-/** Whom a question is about: sex and age, and of an animal its weight, kind and breed. */
+/** Describes the patient by sex and age, and an animal also by weight, type and breed. */
 @Pipe({ name: 'patientLine', pure: false })
 export class PatientLinePipe extends SignalPipe<Patient | undefined> implements PipeTransform {
   protected describe(patient: Patient | undefined): string {

@@ -39,12 +39,12 @@ it.each<[Partial<User> | undefined, name: string, firstName: string]>([
     'Ana Pop',
     'Ana',
   ],
-])('%o is called %o', (user, name, firstName) => {
+])('the full name and the first name of %o are %o and %o', (user, name, firstName) => {
   expect(displayName(user)).toBe(name);
   expect(new FirstNamePipe().transform(user)).toBe(firstName);
 });
 
-it('sums a user up, as far as the profile tells', () => {
+it("a user's summary has the role, and for doctors the specialty and title if known", () => {
   const summary = (user: Omit<User, '_id'>) => new DisplaySummaryPipe().transform({ _id: 'id', ...user });
   const doctorProfile = { ...ana, category: 'Pediatrie', titleCategory: 'Medic Primar' };
   expect(summary({ roles: ['doctor'], doctorProfile })).toBe('Doctor, Pediatrie, Medic Primar');
@@ -72,12 +72,12 @@ it.each([
   [`${graph}/v8.0/12/picture`, `${graph}/v8.0/12/picture`, `${graph}/v8.0/12/picture`],
   ['data:image/png;base64,AA', 'data:image/png;base64,AA', 'data:image/png;base64,AA'],
   ['/uploads/ana.png', absoluteUrl('uploads/ana.png'), absoluteUrl('uploads/ana.png')],
-])('the picture %o is found at %o', (reference, address, smallAddress) => {
+])('the URL of the picture %o is %o', (reference, address, smallAddress) => {
   expect(profileImageSrc(reference)).toBe(address);
   expect(profileImageSrc(reference, 'webp', '64')).toBe(smallAddress);
 });
 
-it('an icon is named after its specialty without diacritics', () => {
+it("the URL of an icon contains the specialty's name without diacritics", () => {
   const icon = new SpecialtyIconsPipe();
   expect(icon.transform('Medicină de familie', 'webp', '50')).toBe(
     `${media}/filters:format(webp)/50x50/icons/Medicina de familie.png`,
@@ -86,7 +86,7 @@ it('an icon is named after its specialty without diacritics', () => {
   expect(icon.transform(undefined)).toBeUndefined();
 });
 
-it('lists the specialties of the selection', () => {
+it('the filter returns the selected specialty, or all specialties of main types, or the main list', () => {
   const names = [...DoctorCategories, 'Stomatologi'];
   const list = (mainType?: string, specialty?: string) =>
     new FilterByPlatformTypePipe().transform(names, mainType, specialty);
@@ -99,7 +99,7 @@ it('lists the specialties of the selection', () => {
   expect(main).toHaveLength(DoctorCategories.length - members.length + 1);
 });
 
-it('names the membership certificate after the specialty, and nothing else', () => {
+it('only the membership certificate has another name for veterinarians', () => {
   const { certificate, permit } = DoctorDocumentsSettings;
   const name = new AlternateDocNamePipe();
   expect(name.transform(certificate.displayName, VETERINARY_CATEGORY)).toBe(certificate.displayNameVet);
@@ -111,7 +111,7 @@ it.each([
   ['Nu cunoști specialitatea ?', 'nu-cunosti-specialitatea'],
   ['Medicină  de familie', 'medicina-de-familie'],
   [undefined, ''],
-])('%o ends an address as "%s"', (text, segment) => {
+])('the text %o becomes "%s" in a URL', (text, segment) => {
   const pipe = TestBed.runInInjectionContext(() => new TrailingTitlePipe());
   expect(pipe.transform(text)).toBe(segment);
 });
@@ -135,6 +135,6 @@ it.each([
   [new TruncatePipe().transform('Ciobănesc german'), 'Ciobăne...'],
   [new TruncatePipe().transform('Pisică!'), 'Pisică!'],
   [new TruncatePipe().transform('un câine mic', 8, true, '…'), 'un…'],
-])('%o', (text, expected) => {
+])('a pipe returns %o', (text, expected) => {
   expect(text).toBe(expected);
 });

@@ -11,14 +11,14 @@ const pseudoDoctorPictures = [autoDoctor, interpretMedicalTestDoctor, dynamicDoc
   ({ doctorProfile }) => doctorProfile.profilePicture,
 );
 
-/** The media network's address of a picture, converted to the format and cut to the square size if given. */
+/** Returns a picture's URL on the media server, optionally converted to `format` and cropped to a square. */
 export const pictureUrl = (path: string, format?: string, size?: string): string =>
   AWS_CLOUDFRONT_BASE_URL +
   (format ? `/filters:format(${format})` : '') +
   (size ? `/${size}x${size}` : '') +
   path;
 
-/** The address under which a profile's picture can be shown. */
+/** Returns the URL of a profile's picture. */
 export function profileImageSrc<Reference extends PictureReference | null | undefined>(
   reference: Reference,
   format?: string,
@@ -31,7 +31,7 @@ export function profileImageSrc<Reference extends PictureReference | null | unde
   if (/^(data|http)/.test(reference)) return reference;
   if (reference.startsWith(`${STORED}/`)) {
     const path = reference.slice(STORED.length);
-    // Only doctors' pictures have thumbnails, and some records leave their folder out.
+    // Thumbnails are always in the folder "doctors", which some records omit.
     const lacksFolder = path.endsWith('-thumb') && !path.startsWith('/doctors/');
     return pictureUrl(lacksFolder ? `/doctors${path}` : path, format, size);
   }

@@ -3,7 +3,7 @@ import { Users } from '@app/data/collections';
 import type { PictureReference } from '@model/records/picture';
 import type { Person } from './display-name.pipe';
 
-/** The picture of the user, who may be given by id. */
+/** Returns the profile picture of a user, or of the user with this id. */
 export function profilePicture(
   value: Person | string | null | undefined,
 ): PictureReference | null | undefined {
@@ -12,7 +12,7 @@ export function profilePicture(
   return role && user[`${role}Profile` as const]?.profilePicture;
 }
 
-/** Impure, since the record behind an id may come later. */
+/** Impure, because the record of an id may load later. */
 @Pipe({ name: 'profilePicture', pure: false })
 export class ProfilePicturePipe implements PipeTransform {
   transform = profilePicture;

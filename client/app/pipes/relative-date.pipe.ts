@@ -3,7 +3,7 @@ import { liveTime } from '@app/data/clock';
 import { getRelativeDate } from '@model/rules/relative-time';
 import { SignalPipe } from './signal-pipe';
 
-/** A short label of the date, for lists. */
+/** Formats a date as a short label: a time, "Ieri", a weekday, or "08/06/2024". */
 @Pipe({ name: 'relativeDate', pure: false })
 export class RelativeDatePipe extends SignalPipe<Date | null | undefined> implements PipeTransform {
   private readonly now = liveTime();

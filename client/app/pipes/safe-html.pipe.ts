@@ -2,10 +2,10 @@ import { inject, Pipe, PipeTransform } from '@angular/core';
 import { DomSanitizer, SafeHtml } from '@angular/platform-browser';
 import DOMPurify, { Config } from 'dompurify';
 
-/** Ordinary markup with its classes. Styles and frames could cover the page or pass for it. */
+/** Forbids styles and forms, which could cover or imitate the page. */
 const allowed: Config = { ADD_ATTR: ['target'], FORBID_TAGS: ['style', 'form'], FORBID_ATTR: ['style'] };
 
-/** Markup written by administrators, without anything that could run code or leave its place. */
+/** Sanitizes HTML that administrators have written. */
 @Pipe({ name: 'safeHtml' })
 export class SafeHtmlPipe implements PipeTransform {
   private readonly sanitizer = inject(DomSanitizer);

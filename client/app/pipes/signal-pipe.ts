@@ -1,10 +1,7 @@
 import { computed, inject, Signal } from '@angular/core';
 import { TranslateService } from '@app/i18n/translate.service';
 
-/**
- * A pipe that works its text out anew only for another value, or when a signal that it reads has changed: the language,
- * or the time. Declared impure.
- */
+/** Base class of impure pipes. Computes the text only if the value or a signal, such as the language, has changed. */
 export abstract class SignalPipe<Value> {
   protected readonly translate = inject(TranslateService);
   private value?: Value;

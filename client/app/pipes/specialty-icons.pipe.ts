@@ -2,7 +2,7 @@ import { Pipe, PipeTransform } from '@angular/core';
 import { withoutDiacritics } from '@model/rules/diacritics';
 import { pictureUrl } from './profile-image-src.pipe';
 
-/** The address of the specialty's icon. */
+/** Returns the URL of the specialty's icon. */
 @Pipe({ name: 'specialtyIcons' })
 export class SpecialtyIconsPipe implements PipeTransform {
   transform(specialty: string | null | undefined, format?: string, size?: string): string | undefined {

@@ -4,11 +4,11 @@ import { SignalPipe } from './signal-pipe';
 
 type Titled = Pick<DoctorProfile, 'category' | 'titleCategory'>;
 
-/** The doctor's professional title, unless it is the one that says nothing. */
+/** Returns the doctor's professional title, unless it is "Altă titulatură" (another title). */
 export const shownTitle = ({ titleCategory }: Titled): string | undefined =>
   titleCategory === 'Altă titulatură' ? undefined : titleCategory;
 
-/** The doctor's specialty and professional title in one line. */
+/** Returns the doctor's specialty and professional title. */
 @Pipe({ name: 'specialtyLine', pure: false })
 export class SpecialtyLinePipe extends SignalPipe<Titled | undefined> implements PipeTransform {
   protected describe(profile: Titled | undefined): string {

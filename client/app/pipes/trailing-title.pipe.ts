@@ -1,7 +1,7 @@
 import { Pipe, PipeTransform } from '@angular/core';
 import { filterOutDiacritics } from '@model/rules/diacritics';
 
-/** The text as the last segment of an address. */
+/** Converts a text for use in a URL, as "medicina-de-familie". */
 @Pipe({ name: 'trailingTitle' })
 export class TrailingTitlePipe implements PipeTransform {
   transform(text: string | null | undefined): string {

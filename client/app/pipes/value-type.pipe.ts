@@ -3,7 +3,7 @@ import type { ValueType } from '@model/tables/codes';
 
 const units: Record<ValueType, string> = { PERCENTAGE: '%', FLAT: 'lei' };
 
-/** In what the value of a code is told. */
+/** Returns the unit of a discount code's value: "%" or "lei". */
 export const unitOf = (kind: ValueType | null | undefined): string => (kind && units[kind]) ?? '';
 
 @Pipe({ name: 'valueType' })

@@ -1,6 +1,6 @@
 import { Pipe, PipeTransform } from '@angular/core';
 
-/** The address when it leads to the web, else null: what people type may as well be a script. */
+/** Returns the URL that a user has entered, or null if it isn't http(s), because it could be a script. */
 @Pipe({ name: 'webAddress' })
 export class WebAddressPipe implements PipeTransform {
   transform(text: string | null | undefined): string | null {

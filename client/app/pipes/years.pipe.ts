@@ -2,7 +2,7 @@ import { Pipe, PipeTransform } from '@angular/core';
 import { inYears } from '@model/rules/years';
 import { SignalPipe } from './signal-pipe';
 
-/** A number of years in words. */
+/** Formats a number of years, as "un an" or "5 years". */
 @Pipe({ name: 'years', pure: false })
 export class YearsPipe extends SignalPipe<number | string> implements PipeTransform {
   protected describe(count: number | string): string {

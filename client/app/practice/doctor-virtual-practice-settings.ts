@@ -16,7 +16,6 @@ import { practiceErrors } from './practice-errors';
 import { PracticeSettingsStore } from './practice-settings-store';
 import { PracticeTariffs } from './practice-tariffs';
 
-/** Where a doctor sets up the practice page: its link, its greeting, what it offers and at which prices. */
 @Component({
   selector: 'doctor-virtual-practice-settings',
   templateUrl: './doctor-virtual-practice-settings.html',
@@ -69,7 +68,7 @@ export default class DoctorVirtualPracticeSettingsComponent {
     if (!this.store.isDone()) event.preventDefault();
   }
 
-  /** As it will be once it is saved. */
+  /** Copies the link with the username from the form, which may not be saved yet. */
   protected copyLinkToClipboard(): void {
     const { username } = this.form.getRawValue();
     const link = absoluteUrl(`dr/${username}`);

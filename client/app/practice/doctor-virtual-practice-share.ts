@@ -17,7 +17,6 @@ import { userAction } from '@app/services/user-action';
 import { absoluteUrl } from '@model/deployment';
 import { practiceInvitation } from '@model/rules/practice-invitation';
 
-/** Where a doctor copies the link to the practice page and its discount codes, or has a patient invited. */
 @Component({
   selector: 'doctor-virtual-practice-share',
   templateUrl: './doctor-virtual-practice-share.html',
@@ -64,7 +63,7 @@ export default class DoctorVirtualPracticeShareComponent {
     void this.copy(text, text, 'Ai copiat în clipboard');
   }
 
-  /** Sends to what stands in the one field; the other one stays as it is. The rules wait for the press. */
+  /** Creates the submit handler of one field. The field is validated only on submit. */
   private sending(
     field: FormControl<string>,
     rule: ValidatorFn,
@@ -75,7 +74,7 @@ export default class DoctorVirtualPracticeShareComponent {
       async () => {
         const receiver = field.value;
         await this.connection.call(method, this.accounts.userId()!, this.virtualPracticeBasePath, receiver);
-        // What was typed meanwhile is for the next one.
+        // Keep text that was typed while the message was being sent.
         if (field.value === receiver) field.reset();
         this.toasts.success(
           'Linkul către cabinetul tău virtual a fost trimis cu succes.',

@@ -9,7 +9,6 @@ import { AnalyticsService } from '@app/services/analytics.service';
 import { analyticsAction } from '@app/services/analytics-fields';
 import type { User } from '@model/records/user';
 
-/** Tells the visitors of a doctor's practice what it costs and who helps. */
 @Component({
   selector: 'how-virtual-practice-works',
   templateUrl: './how-virtual-practice-works.html',
@@ -24,7 +23,7 @@ export class HowVirtualPracticeWorksComponent {
   readonly howItWorksModal = viewChild.required(KvModalComponent);
 
   private readonly practice = computed(() => this.selectedDoctor().doctorProfile?.virtualPractice);
-  /** Of written questions. Some doctors answer them free of charge. */
+  /** The prices of written questions in lei. */
   protected readonly prices = computed(() => {
     const { basePrice = '', followupPrice = '' } = this.practice() ?? {};
     const isFree = this.selectedDoctor().doctorProfile?.freeAnswer;

@@ -6,7 +6,7 @@ import {
 
 const REQUIRED = 'Câmpul este obligatoriu';
 
-/** What the fields of the practice say when a rule is broken. */
+/** Error messages by field and validator. */
 export const practiceErrors = {
   username: {
     required: REQUIRED,

@@ -10,7 +10,6 @@ import { DOCTOR_SHARE_FROM_FINAL_PRICE, VAT } from '@model/tables/prices';
 import { practiceErrors } from './practice-errors';
 import { PracticeService, PracticeSettingsStore } from './practice-settings-store';
 
-/** The prices of a practice, and what the doctor gets of each. */
 @Component({
   selector: 'practice-tariffs',
   templateUrl: './practice-tariffs.html',
@@ -23,7 +22,7 @@ export class PracticeTariffs {
   protected readonly isMobile = inject(BreakpointService).isMobile;
   protected readonly errors = practiceErrors;
 
-  // In percent.
+  // These three values are percentages.
   protected readonly share = DOCTOR_SHARE_FROM_FINAL_PRICE * 100;
   protected readonly vat = VAT * 100;
   protected readonly vatPart = (VAT / (1 + VAT)) * 100;

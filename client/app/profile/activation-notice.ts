@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { MailLink } from '@app/kit/mail-link';
 import { cachedFlag } from '@app/services/feature-flag';
 
-/** Tells a doctor whom the platform hasn't verified yet what is missing. */
 @Component({
   selector: 'activation-notice',
   template: `
@@ -60,6 +59,6 @@ import { cachedFlag } from '@app/services/feature-flag';
 export class ActivationNotice {
   readonly isResident = input.required<boolean>();
 
-  /** Doctors hand in their documents by themselves. */
+  /** True if doctors upload their documents themselves. */
   protected readonly needsDocuments = cachedFlag('doctorsDocumentsFlag');
 }

@@ -13,7 +13,7 @@ import { PlatformConnection } from '@app/data/platform-connection';
 import type { User } from '@model/records/user';
 import { optimisticValue } from '@app/services/optimistic-value';
 
-/** A doctor's switch for receiving questions. A change takes a second tap: it decides over the doctor's work. */
+/** A doctor's switch for receiving questions. Each change must be confirmed. */
 @Component({
   selector: 'availability-switch',
   templateUrl: './availability-switch.html',
@@ -57,7 +57,7 @@ export class AvailabilitySwitch {
   protected readonly isAvailable = this.status.value;
   protected readonly confirm = signal(false);
 
-  /** The toggle and the question take each other's place: the keyboard's focus goes with them. */
+  /** Swaps the switch and the confirmation, and moves the focus to the visible control. */
   protected ask(confirm: boolean): void {
     this.confirm.set(confirm);
     afterNextRender(() => this.element.querySelector<HTMLElement>('input, button')?.focus(), {

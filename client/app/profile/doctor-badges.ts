@@ -7,7 +7,6 @@ import type { User } from '@model/records/user';
 import { responseTimeBands } from '@model/rules/response-time';
 import { HelpButton } from '@app/kit/help-button';
 
-/** What the doctor has achieved, in four figures, each with its explanation. */
 @Component({
   selector: 'doctor-badges',
   templateUrl: './doctor-badges.html',

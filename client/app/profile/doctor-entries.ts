@@ -10,7 +10,6 @@ import { MEDICAL_IMAGING_RESTRICTED_VISIBILITY } from '@model/tables/specialties
 import { HelpButton } from '@app/kit/help-button';
 import { ProfileEntry } from './profile-entry';
 
-/** The ways from the profile page to the screens that only doctors have. */
 @Component({
   selector: 'doctor-entries',
   templateUrl: './doctor-entries.html',

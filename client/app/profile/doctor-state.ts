@@ -8,7 +8,6 @@ import { ActivationNotice } from './activation-notice';
 import { AvailabilitySwitch } from './availability-switch';
 import { DoctorBadgesComponent } from './doctor-badges';
 
-/** How things stand for a doctor: whether questions may come, and what has been achieved so far. */
 @Component({
   selector: 'doctor-state',
   template: `

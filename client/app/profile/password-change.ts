@@ -7,7 +7,6 @@ import { Accounts } from '@app/data/accounts';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { hashPassword } from '@model/rules/credentials';
 
-/** Replaces the signed-in user's password. */
 @Component({
   selector: 'password-change',
   template: `

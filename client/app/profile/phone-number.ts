@@ -18,7 +18,7 @@ import { followRecord, markSaved, formValue } from '@app/kit/form/form-value';
 import { userAction } from '@app/services/user-action';
 import { phoneOf } from '@model/rules/phone-of';
 
-/** The number at which the signed-in user gets SMS. */
+/** The field for the phone number at which the signed-in user receives SMS. */
 @Component({
   selector: 'phone-number',
   template: `
@@ -60,7 +60,6 @@ import { phoneOf } from '@model/rules/phone-of';
         grid-template-columns: 1fr auto;
       }
       form > .below-label {
-        /* Level with the field. */
         margin-top: 1.8rem;
       }
     }
@@ -75,17 +74,16 @@ export class PhoneNumber {
   readonly label = input.required<string>();
   readonly labelInside = input(false, { transform: booleanAttribute });
   readonly hint = input('');
-  /** What the button says. */
   readonly action = input.required<string>();
-  /** The patient waits for an answer, and wants to hear of it. */
+  /** True if a patient enters the number to be notified of an answer. */
   readonly isForQuestion = input(false, { transform: booleanAttribute });
-  /** Tells the user. No output, since the stored number may have closed this field by then. */
+  /** Called after saving. An output might be lost, because saving can remove this field from the page. */
   readonly onSaved = input.required<() => void>();
 
   protected readonly form = new FormGroup({ phone: textControl(phoneNumber) });
   readonly typed = formValue(this.form.controls.phone);
   protected readonly stored = computed(() => phoneOf(this.user()));
-  /** From then on it can be saved again as it is. */
+  /** After a save, the same number can be saved again. */
   protected readonly wasSaved = signal(false);
 
   constructor() {

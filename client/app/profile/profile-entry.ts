@@ -1,9 +1,6 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 
-/**
- * A line of the profile page that leads somewhere or does something: an icon, its text, and at the end a label
- * or a control. A link without an address looks disabled.
- */
+/** An entry of the profile page: an icon, a text and an optional control. Links without `href` look disabled. */
 @Component({
   selector: '[profileEntry]',
   template: `
@@ -16,6 +13,6 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ProfileEntry {
-  /** The icon's name. */
+  /** The name of the entry's icon. */
   readonly profileEntry = input.required<string>();
 }

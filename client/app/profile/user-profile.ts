@@ -21,7 +21,7 @@ import { DoctorEntries } from './doctor-entries';
 import { DoctorState } from './doctor-state';
 import { ProfileEntry } from './profile-entry';
 
-/** The account page: who the user is, and the way to every screen of the account. Those screens open in it. */
+/** The profile page. The other screens of the account are child routes, and replace its content. */
 @Component({
   selector: 'user-profile',
   templateUrl: './user-profile.html',
@@ -67,13 +67,13 @@ export default class UserProfileComponent {
   constructor() {
     effect(() => {
       const user = this.user();
-      // The screens that open in it have names of their own.
+      // The other screens of the account set their own titles.
       if (!this.isOverview() || (!user?.doctorProfile && !user?.patientProfile)) return;
       this.helpers.setMetaTags(`${displayName(user)} | Kelvora`, 'Profilul tău Kelvora');
     });
   }
 
-  /** Messages come in the same language from then on. */
+  /** Also saves the language on the server, which uses it in messages. */
   protected selectLang(code: string): void {
     void this.translate.choose(code);
     void this.helpers.saveUserEnv();

@@ -16,10 +16,10 @@ import { Accounts } from '@app/data/accounts';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { FlowOutlets } from '@app/services/flow-outlets';
 import { QuestionWizard } from './question-wizard';
-import { NOT_SIGNED_IN, tellOpening } from './wizard-events';
+import { NOT_SIGNED_IN, reportOpening } from './wizard-events';
 import { WizardContext } from './wizard-context';
 
-/** The question wizard: a dialog over the page of whom the patient asks, or of what is followed up. */
+/** The dialog with the question wizard. Visitors have to sign in first. */
 @Component({
   selector: 'ask-question',
   template: `
@@ -56,7 +56,7 @@ export default class AskQuestionComponent {
   private readonly wizard = viewChild(QuestionWizard);
   private readonly needToLogin = viewChild(NeedToLoginComponent);
 
-  /** Who signs in here opens the wizard anew. */
+  /** Needn't be a signal: signing in opens the wizard again. */
   protected readonly isSignedIn = !!inject(Accounts).userId();
 
   protected readonly title = this.target.entry?.isVideoMeeting
@@ -75,7 +75,7 @@ export default class AskQuestionComponent {
       this.askQuestionModal().show({ autofocus: false });
       await this.outlets.open('modal', entry.isVideoMeeting ? 'schedule-meeting' : 'write-question');
     } else {
-      tellOpening(this.analytics, this.target, NOT_SIGNED_IN);
+      reportOpening(this.analytics, this.target, NOT_SIGNED_IN);
       this.needToLogin()!.showNeedToLoginModal();
       await this.outlets.open('modal', 'need-to-login');
     }
@@ -86,7 +86,7 @@ export default class AskQuestionComponent {
     void this.outlets.close('modal', () => dialog.isActive());
   }
 
-  /** Asked before the wizard goes, with what hasn't left it yet. */
+  /** Route guard: asks for confirmation if unfinished uploads would be lost. */
   async canDeactivate(): Promise<boolean> {
     if (!this.wizard()?.hasFilesToSend()) return true;
     const isLeaving = await this.confirm({

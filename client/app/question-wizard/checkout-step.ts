@@ -13,7 +13,7 @@ import { WizardFlow } from './wizard-flow';
 import { WizardContext } from './wizard-context';
 import { WizardStore } from './wizard-store';
 
-/** What is about to be sent, what it costs, and the button that sends it. */
+/** Shows the question's summary and price, and takes the payment. */
 @Component({
   selector: 'checkout-step',
   templateUrl: './checkout-step.html',

@@ -6,7 +6,7 @@ import { ImagingSource } from './imaging-source';
 import { QuestionInterpretations } from './question-interpretations';
 import { WizardStore } from './wizard-store';
 
-/** Medical images that the doctor couldn't open, sent once more. They are paid for with the question before. */
+/** Lets the patient resend imaging that the doctor couldn't open, free of charge. */
 @Component({
   selector: 'clarified-imaging',
   template: `
@@ -19,7 +19,7 @@ import { WizardStore } from './wizard-store';
       @for (row of interpretations.imaging.list(); track row; let at = $index) {
         <section>
           <h2>{{ interpretations.clarified()[at]?.medicalImagisticType | bilingual }}</h2>
-          <imaging-source [row]="row" [at]="at" [isChecked]="false" />
+          <imaging-source [row]="row" [index]="at" [wasSubmitted]="false" />
         </section>
       }
     </extra-option>

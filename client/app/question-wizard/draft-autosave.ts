@@ -6,15 +6,15 @@ import { Drafts, keepDraft } from '@app/services/drafts';
 import type { FileUploads } from '@app/services/uploads/file-uploads';
 import { missingFilesNotice } from '@app/services/uploads/missing-files';
 import { QuestionAttachments } from './question-attachments';
-import { linkInfoKey, passOn, QuestionDraft } from './question-draft';
+import { linkInfoKey, saveForNextDoctor, QuestionDraft } from './question-draft';
 import { QuestionInterpretations } from './question-interpretations';
 import { WizardContext } from './wizard-context';
 import { attachOptions, WizardStore } from './wizard-store';
 
-/** Also those that are still on their way: if the page goes before they arrive, they are found missing. */
+/** Includes unfinished uploads. If they never arrive, the restored draft reports them as missing. */
 const filesOf = ({ items }: FileUploads) => items().map(({ uuid, type }) => ({ uuid, type }));
 
-/** Puts the question's draft in place, and keeps it from then on. */
+/** Restores the question's draft, and saves it while the patient writes. */
 @Injectable()
 export class DraftAutosave {
   private readonly analytics = inject(AnalyticsService);
@@ -64,7 +64,7 @@ export class DraftAutosave {
     }
     keepDraft(
       () => draftKey,
-      // While it is being sent, the draft rests; once it is sent, there is none.
+      // Don't save while the question is being sent, because its draft is deleted afterwards.
       () => (order.isBusy() ? undefined : this.draft()),
     );
     const keepLinkInfo = () => {
@@ -74,14 +74,13 @@ export class DraftAutosave {
       else safeSessionStorage.remove(this.linkInfoKey);
     };
     effect(keepLinkInfo);
-    // The press that closes the wizard may come before the last letters have been drawn.
+    // Also save on each input: a click may close the wizard before the effect runs.
     addEventListener('input', keepLinkInfo);
     inject(DestroyRef).onDestroy(() => removeEventListener('input', keepLinkInfo));
   }
 
-  /** The doctor can't be asked any more, but others can. */
-  leaveToOthers(): void {
-    passOn(this.drafts, this.target, this.written.draftKey, this.draft());
+  saveForNextDoctor(): void {
+    saveForNextDoctor(this.drafts, this.target, this.written.draftKey, this.draft());
   }
 
   private restore(draft: Partial<QuestionDraft>): void {
@@ -93,7 +92,7 @@ export class DraftAutosave {
     const fields: Partial<QuestionDraft> = Object.fromEntries(present);
     const { priority, extendedChars, files = [], video, medicalTests = [], medicalImagistics = [] } = fields;
     form.patchValue({ ...fields, priority: undefined, extendedChars: undefined, about: fields });
-    // In a practice there is nothing to choose.
+    // Practice prices include these extras, so there is nothing to choose.
     if (!this.target.isPractice && !fields.isVirtualPractice) {
       for (const [name, value] of Object.entries({ priority, extendedChars })) {
         const control = form.get(name)!;
@@ -103,7 +102,7 @@ export class DraftAutosave {
       }
     }
     order.reduction.code.setValue(fields.promoCode ?? '');
-    // A practice takes documents too, others pictures alone.
+    // Leave out documents if this form accepts only pictures.
     const taken = files.filter(({ type }) => this.target.takesDocuments() || type !== 'application/pdf');
     images.restore(taken);
     videos.restore(video ? [video] : []);
@@ -125,10 +124,10 @@ export class DraftAutosave {
       row.archives.restore(archive);
     });
     void this.written.hasAllFiles().then((hasAll) => {
-      // What was sent after all has taken its files along.
+      // Sending moves the files, so don't report them as missing.
       if ((hasAll && taken.length === files.length) || order.sent()) return;
       this.tellMissingFiles();
-      this.written.dropEmptyOptions(attachOptions);
+      this.written.deselectEmptyOptions(attachOptions);
     });
   }
 }

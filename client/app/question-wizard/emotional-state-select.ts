@@ -4,7 +4,6 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { FormField } from '@app/kit/form/form-field';
 import { EmotionalStates } from '@model/tables/emotional-states';
 
-/** How the patient feels, if they care to say. */
 @Component({
   selector: 'emotional-state',
   template: `

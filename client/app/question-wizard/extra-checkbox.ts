@@ -5,7 +5,7 @@ import { analyticsAction } from '@app/services/analytics-fields';
 
 let options = 0;
 
-/** Something that can be added to a question. What it needs unfolds when it is ticked. All texts come translated. */
+/** A checkbox for an extra. Selecting it shows the projected content. Expects translated texts. */
 @Component({
   selector: 'extra-option',
   template: `
@@ -61,11 +61,11 @@ export class ExtraCheckbox {
   readonly control = input.required<FormControl<boolean>>();
   readonly name = input.required<string>();
   readonly price = input('');
-  /** Also on phones, where it otherwise stands below the name. */
+  /** Shows the price beside the name on phones too, instead of below it. */
   readonly isPriceBeside = input(false, { transform: booleanAttribute });
-  /** What statistics call a press. */
+  /** The name of the analytics event for a click. */
   readonly event = input.required<string>();
-  /** After a press of the reader's. */
+  /** Emits only after a click, not when code changes the control. */
   readonly toggled = output<boolean>();
 
   protected readonly id = `extra-${++options}`;

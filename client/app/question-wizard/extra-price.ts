@@ -5,10 +5,7 @@ import { homeDay } from '@model/rules/time-zones';
 import { ExtraItem, extraOf } from '@model/tables/extras';
 import { WizardContext } from './wizard-context';
 
-/**
- * "+10 lei", or for a patient who has the extra for free: "+0 lei (gratuit până la 31.12.2026)". Nothing where all extras
- * are included.
- */
+/** Returns "+10 lei", or "+0 lei (gratuit până la 31.12.2026)", or "" if the price includes all extras. */
 export function extraPrice(item: ExtraItem): Signal<string> {
   const target = inject(WizardContext);
   const translate = inject(TranslateService);

@@ -2,10 +2,9 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { WizardStore } from './wizard-store';
 
-/** Up to so many characters, a description is thought to lack something. */
-const FEW_CHARACTERS = 250;
+const SHORT_DESCRIPTION_CHARS = 250;
 
-/** Asks for more of a problem that is told in few words. */
+/** Recommends more details if a new question is short. */
 @Component({
   selector: 'few-details',
   template: `
@@ -35,6 +34,6 @@ export class FewDetails {
   private readonly written = inject(WizardStore);
   protected readonly isShort = computed(() => {
     const { description, isVideoMeeting, isFollowUp } = this.written.question();
-    return !isVideoMeeting && !isFollowUp && !!description && description.length <= FEW_CHARACTERS;
+    return !isVideoMeeting && !isFollowUp && !!description && description.length <= SHORT_DESCRIPTION_CHARS;
   });
 }

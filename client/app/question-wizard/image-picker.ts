@@ -5,7 +5,7 @@ import { MAX_ATTACHMENT_SIZE_MB } from '@model/tables/question-kinds';
 import { QuestionAttachments } from './question-attachments';
 import { WizardContext } from './wizard-context';
 
-/** Takes the question's pictures, and says why no more can be added. */
+/** Uploads the question's pictures, or documents where the form accepts them. */
 @Component({
   selector: 'image-picker',
   template: `
@@ -33,7 +33,7 @@ export class ImagePicker {
   protected readonly largest = MAX_ATTACHMENT_SIZE_MB;
 
   readonly fieldId = input.required<string>();
-  /** What a picture is called, translated; otherwise it is a file like any other. */
+  /** The translated caption below each picture. Default: "Fișier". */
   readonly caption = input('');
   protected readonly takesDocuments = inject(WizardContext).takesDocuments;
 }

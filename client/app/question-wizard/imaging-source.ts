@@ -9,7 +9,7 @@ import { FilePicker } from '@app/services/uploads/file-picker';
 import { MAX_ATTACHMENT_SIZE_GB } from '@model/tables/question-kinds';
 import { MedicalImagisticRow, MAX_LINK_INFO_CHARS } from './interpretation-rows';
 
-/** By the ending of the name, where the browser knows no type. */
+/** By file extension, because browsers don't know the type of every archive. */
 const archiveTypes: Partial<Record<string, string>> = {
   zip: 'application/zip',
   rar: 'application/x-rar-compressed',
@@ -24,7 +24,7 @@ const archives: AcceptedFiles = {
   kind: 'arhivă imagistică medicală',
 };
 
-/** How medical images reach the doctor: as an archive, or by a link to the clinic's own viewer. */
+/** Lets the patient upload an archive of medical images, or enter a link to them. */
 @Component({
   selector: 'imaging-source',
   templateUrl: './imaging-source.html',
@@ -49,20 +49,19 @@ export class ImagingSource {
   protected readonly mostLinkInfo = MAX_LINK_INFO_CHARS;
 
   readonly row = input.required<MedicalImagisticRow>();
-  /** The row's place, from 0. */
-  readonly at = input.required<number>();
-  readonly isChecked = input.required<boolean>();
+  readonly index = input.required<number>();
+  readonly wasSubmitted = input.required<boolean>();
 
   protected async addArchive(file: File): Promise<void> {
     const type = file.type || archiveTypes[file.name.split('.').at(-1)!.toLowerCase()];
     if (!(await this.row().archives.add(new File([file], file.name, { type }), archives))) return;
-    this.analytics.log('AddMedicalImagisticArchive', analyticsAction`{ item: ${this.at() + 1} }`);
+    this.analytics.log('AddMedicalImagisticArchive', analyticsAction`{ item: ${this.index() + 1} }`);
   }
 
   protected tellRemovedArchive(): void {
     this.analytics.log(
       'RemoveMedicalImagisticArchive',
-      analyticsAction`{ item: ${this.at() + 1}, file: 1, newSize: 0 }`,
+      analyticsAction`{ item: ${this.index() + 1}, file: 1, newSize: 0 }`,
     );
   }
 }

@@ -7,7 +7,7 @@ import { analyticsAction } from '@app/services/analytics-fields';
 import type { MedicalImagisticRow, MedicalTestRow } from './interpretation-rows';
 import { isSameTest, QuestionInterpretations } from './question-interpretations';
 
-/** Which test the doctor is to interpret, and in which way. All texts come translated. */
+/** Lets the patient choose one of the interpretations that the doctor offers. Expects translated texts. */
 @Component({
   selector: 'interpretation-choice',
   template: `
@@ -38,8 +38,7 @@ export class InterpretationChoice {
   private readonly interpretations = inject(QuestionInterpretations);
 
   readonly row = input.required<MedicalTestRow | MedicalImagisticRow>();
-  /** The row's place, from 0. */
-  readonly at = input.required<number>();
+  readonly index = input.required<number>();
   readonly label = input.required<string>();
   readonly examples = input.required<string>();
 
@@ -49,7 +48,7 @@ export class InterpretationChoice {
 
   protected change(): void {
     const row = this.row();
-    row.clearChoice();
+    row.clearDetails();
     const chosen = row.type();
     if (!chosen) return;
     const { name, interpretation } = chosen;
@@ -57,7 +56,7 @@ export class InterpretationChoice {
     const interpretationType = interpretation.name?.ro.toLowerCase();
     this.analytics.log(
       row.of === 'tests' ? 'ChangeMedicalTestType' : 'ChangeMedicalImagisticType',
-      analyticsAction`{ item: ${this.at() + 1}, type: ${{ type }}, interpretationType: ${{ interpretationType }}, price: ${interpretation.price?.ro ?? 0} }`,
+      analyticsAction`{ item: ${this.index() + 1}, type: ${{ type }}, interpretationType: ${{ interpretationType }}, price: ${interpretation.price?.ro ?? 0} }`,
     );
   }
 }

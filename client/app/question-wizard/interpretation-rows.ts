@@ -26,7 +26,7 @@ export const MAX_LINK_INFO_CHARS = 250;
 
 const reportUploads = () => fileUploads({ folder: temporaryFolder(), nameOf: pdfEnding, limit: FILE_LIMIT });
 
-/** A test whose report the doctor is to interpret, while the patient puts it together. */
+/** The form and files of a medical test that the doctor should interpret. */
 export class MedicalTestRow {
   readonly of = 'tests';
   readonly form = new FormGroup({
@@ -55,21 +55,20 @@ export class MedicalTestRow {
     this.choice.valueChanges.subscribe((type) => (type ? subtype.enable() : subtype.disable()));
   }
 
-  /** The same test as the doctor offers it now, perhaps at another price or without the chosen part of the body. */
+  /** Updates the chosen test to the doctor's current offer, which may lack the chosen body part. */
   renewChoice(test: SupportedMedicalTest): void {
     const { medicalTestSubtype: chosen } = this.form.getRawValue();
     const medicalTestSubtype = test.subtypes.find((subtype) => subtype._id === chosen?._id) ?? null;
     this.form.setValue({ medicalTestType: test, medicalTestSubtype });
   }
 
-  /** The part of the body and the report belong to the former test. */
-  clearChoice(): void {
+  clearDetails(): void {
     this.form.controls.medicalTestSubtype.reset();
     this.reports.clear();
   }
 }
 
-/** Medical imaging that the doctor is to interpret, while the patient puts it together. */
+/** The form and files of medical imaging that the doctor should interpret. */
 export class MedicalImagisticRow {
   readonly of = 'imaging';
   readonly form = new FormGroup({
@@ -91,14 +90,14 @@ export class MedicalImagisticRow {
   readonly reports = reportUploads();
 
   private readonly fields = formValue(this.form);
-  /** How to log in where the link leads. */
+  /** Login instructions for the link. */
   readonly linkInfo = computed(() => this.fields().uploadLinkInfo);
   private readonly isLinkInfoValid = computed(() => this.linkInfo().length <= MAX_LINK_INFO_CHARS);
   readonly isLink = computed(() => this.fields().uploadMode === 'link');
   readonly type = computed(() => this.fields().medicalImagisticType);
   readonly value = computed((): MedicalImagisticEntry => ({
     ...this.fields(),
-    // Without a link nobody is told that they are too long.
+    // Drop instructions that are too long: their field, with the error, may be hidden.
     uploadLinkInfo: this.isLinkInfoValid() ? this.linkInfo() : '',
     archive: this.archives
       .items()
@@ -108,9 +107,9 @@ export class MedicalImagisticRow {
     attachmentFileSize: this.reports.size(),
     attachmentArchiveSize: this.archives.size(),
   }));
-  /** The imaging itself is there, or on its way: now it can be told what it shows. */
+  /** True if a link or an archive was added, whichever mode is selected. */
   readonly hasImaging = computed(() => !!this.fields().uploadLink || !this.archives.isEmpty());
-  /** In the chosen way. */
+  /** True if the selected mode's link or archive was added. */
   readonly hasSource = computed(() =>
     this.isLink() ? !!this.fields().uploadLink : !this.archives.isEmpty(),
   );
@@ -119,15 +118,15 @@ export class MedicalImagisticRow {
     const isDescribed = !!medicalImagisticType && medicalImagisticSubtype.length > 0;
     return this.canBeSeen() && isDescribed && !this.reports.isTooLarge();
   });
-  /** An archive doesn't count where a link was chosen instead. */
+  /** True once all files are uploaded. In link mode, the archive is ignored. */
   readonly isReady = computed(() => (this.isLink() || this.archives.areReady()) && this.reports.areReady());
 
-  /** The doctor gets all that it takes to open the images. */
+  /** Returns true if there is an archive, or a link whose login instructions aren't too long. */
   canBeSeen(): boolean {
     return this.hasSource() && (!this.isLink() || this.isLinkInfoValid());
   }
 
-  /** The same imaging as the doctor offers it now. Where a chosen segment is gone, the patient chooses anew. */
+  /** Updates the chosen imaging to the doctor's current offer. If a chosen segment is missing, deselects all. */
   renewChoice(imaging: SupportedMedicalTest): void {
     const { medicalImagisticSubtype: chosen } = this.form.getRawValue();
     const offered = imaging.subtypes.filter((segment) => this.hasSegment(segment));
@@ -135,8 +134,7 @@ export class MedicalImagisticRow {
     this.form.patchValue({ medicalImagisticType: imaging, medicalImagisticSubtype });
   }
 
-  /** The segments belong to the former kind of imaging. */
-  clearChoice(): void {
+  clearDetails(): void {
     this.form.controls.medicalImagisticSubtype.reset();
   }
 
@@ -158,7 +156,7 @@ export class MedicalImagisticRow {
   }
 }
 
-/** A list of rows. What a row has under way ends when it is removed. */
+/** A list of rows. Removing a row aborts its uploads. */
 export class Rows<Row extends MedicalTestRow | MedicalImagisticRow> {
   private readonly injector = inject(EnvironmentInjector);
   private readonly lives = new Map<Row, EnvironmentInjector>();

@@ -40,7 +40,7 @@ const kinds = {
   },
 } as const;
 
-/** What the doctor is to interpret: written reports of tests, or imaging. */
+/** Lets the patient add medical tests or imaging for the doctor to interpret. */
 @Component({
   selector: 'interpretations-extra',
   templateUrl: './interpretations-extra.html',
@@ -62,8 +62,7 @@ export class InterpretationsExtra {
   protected readonly written = inject(WizardStore);
 
   readonly of = input.required<keyof typeof kinds>();
-  /** The patient has tried to go on: what is missing is told. */
-  readonly isChecked = input(false);
+  readonly wasSubmitted = input(false);
 
   protected readonly kind = computed(() => kinds[this.of()]);
   protected readonly rows = computed(

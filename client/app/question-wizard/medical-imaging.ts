@@ -9,7 +9,7 @@ import { InterpretationChoice } from './interpretation-choice';
 import type { MedicalImagisticRow } from './interpretation-rows';
 import { ReportPicker } from './report-picker';
 
-/** Medical imaging that the doctor is to interpret, segment by segment. */
+/** The fields for medical imaging that the doctor should interpret. */
 @Component({
   selector: 'medical-imaging',
   templateUrl: './medical-imaging.html',
@@ -21,9 +21,8 @@ export class MedicalImaging {
   private readonly analytics = inject(AnalyticsService);
 
   readonly row = input.required<MedicalImagisticRow>();
-  /** The row's place, from 0. */
-  readonly at = input.required<number>();
-  readonly isChecked = input.required<boolean>();
+  readonly index = input.required<number>();
+  readonly wasSubmitted = input.required<boolean>();
 
   protected toggleSegment(segment: MedicalTestSubtype): void {
     const row = this.row();
@@ -33,7 +32,7 @@ export class MedicalImaging {
       .medicalImagisticSubtype?.forEach(({ name }) =>
         this.analytics.log(
           'ChangeImagerySubtype',
-          analyticsAction`{ item: ${this.at() + 1}, subtype: ${{ subtype: name?.ro.toLowerCase() }} }`,
+          analyticsAction`{ item: ${this.index() + 1}, subtype: ${{ subtype: name?.ro.toLowerCase() }} }`,
         ),
       );
   }

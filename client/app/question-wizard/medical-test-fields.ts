@@ -10,13 +10,13 @@ import type { MedicalTestRow } from './interpretation-rows';
 import { isSameRecord } from './question-interpretations';
 import { ReportPicker } from './report-picker';
 
-/** A medical test whose report the doctor is to interpret. */
+/** The fields for a medical test that the doctor should interpret. */
 @Component({
   selector: 'medical-test',
   template: `
     <interpretation-choice
       [row]="row()"
-      [at]="at()"
+      [index]="index()"
       [label]="'Tipul investigației medicale' | i18n"
       [examples]="'Ecografie, RMN, CT, Mamografie etc.' | i18n"
     />
@@ -35,8 +35,8 @@ import { ReportPicker } from './report-picker';
     @if (row().type()) {
       <div class="reports">
         <p>{{ 'Încarcă fișierele raportului medical în format PNG / JPG / PDF' | i18n }}</p>
-        <report-picker kind="medical report" [at]="at()" [uploads]="row().reports" />
-        @if (isChecked() && row().reports.isEmpty()) {
+        <report-picker kind="medical report" [index]="index()" [uploads]="row().reports" />
+        @if (wasSubmitted() && row().reports.isEmpty()) {
           <p class="field-error">{{ 'Trebuie să încarci cel puțin un fișier!' | i18n }}</p>
         }
       </div>
@@ -51,15 +51,14 @@ export class MedicalTestFields {
   protected readonly isSameRecord = isSameRecord;
 
   readonly row = input.required<MedicalTestRow>();
-  /** The row's place, from 0. */
-  readonly at = input.required<number>();
-  readonly isChecked = input.required<boolean>();
+  readonly index = input.required<number>();
+  readonly wasSubmitted = input.required<boolean>();
 
   protected tellSubtype(): void {
     const subtype = this.row().value().medicalTestSubtype?.name?.ro.toLowerCase();
     this.analytics.log(
       'ChangeMedicalTestSubtype',
-      analyticsAction`{ item: ${this.at() + 1}, subtype: ${{ subtype }} }`,
+      analyticsAction`{ item: ${this.index() + 1}, subtype: ${{ subtype }} }`,
     );
   }
 }

@@ -11,11 +11,11 @@ import type { PatientDetails } from '@model/records/question';
 
 const { required, min, max, minLength, maxLength } = Validators;
 
-/** Who asks, and in a few words what about. */
+/** Creates the form controls for the patient and the question's title. */
 export const askerFields = (firstName = '', lastName = '') => ({
   nickname: textControl(
     [required, minLength(3), maxLength(50), ...noContactDetails],
-    // Names in profiles may be longer.
+    // Profile names may be longer than this field allows.
     `${firstName} ${lastName}`.trim().slice(0, 50).trim(),
   ),
   anonymous: new FormControl(false, { nonNullable: true }),
@@ -25,10 +25,7 @@ export const askerFields = (firstName = '', lastName = '') => ({
   title: titleControl(),
 });
 
-/**
- * Who has the problem: the patient, or the patient's animal. Its controls are `askerFields`. The emotional state stands in
- * its content.
- */
+/** Fields about the patient, or the patient's animal. `askerFields` creates their controls. */
 @Component({
   selector: 'patient-fields',
   templateUrl: './patient-fields.html',
@@ -38,12 +35,11 @@ export const askerFields = (firstName = '', lastName = '') => ({
 })
 export class PatientFields {
   readonly about = input.required<FormGroup>();
-  /** Also has the controls of `veterinary`. */
+  /** Requires a `veterinary` group in the form. */
   readonly isVeterinary = input(false);
   readonly offersAnonymity = input(false, { transform: booleanAttribute });
-  /** In a request for a consultation, the locality stands below age and sex. */
+  /** For consultation requests, which show the city below age and sex. */
   readonly forConsultation = input(false, { transform: booleanAttribute });
-  /** The patient has chosen it. */
   readonly isAnonymous = input(false);
 
   protected readonly genders = [

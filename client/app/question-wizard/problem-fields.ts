@@ -16,7 +16,7 @@ import { QuestionChecklistComponent } from './question-checklist';
 import { WizardContext } from './wizard-context';
 import { WizardStore } from './wizard-store';
 
-/** What the problem is. */
+/** The fields for the title and the description of the problem. */
 @Component({
   selector: 'problem-fields',
   templateUrl: './problem-fields.html',
@@ -60,11 +60,11 @@ export class ProblemFields {
       'Nu puteți include linkuri în text. Pentru imagistică, bifați "Trimite imagistica din nou".',
     );
     if (clarified()?.medicalImagistics?.length) return { ...errors, description: { urlInside } };
-    // The options that the usual text names aren't there.
+    // The usual messages mention options that aren't available here.
     return clarified() || isPractice ? { ...errors, description: {} } : errors;
   });
 
-  /** What the limit has cut off, and how much text follows it. It comes back when the limit grows. */
+  /** Text beyond the limit, restored when the patient extends the limit. `following` counts the characters after it. */
   private cutOff = { text: '', following: 0 };
 
   constructor() {
@@ -88,12 +88,12 @@ export class ProblemFields {
       : 'Include cât mai multe detalii și urmează instrucțiunile de mai sus ...';
   }
 
-  /** The checklist opens above the field, which stays where it was touched. */
+  /** Opens the checklist above the field, without moving the field on the screen. */
   protected startWriting(field: HTMLElement): void {
     if (!this.written.isWriting()) keepInPlace(field, this.injector, () => this.written.isWriting.set(true));
   }
 
-  /** The browser takes only as much of the clipboard as there is room for. */
+  /** Remembers the part of a pasted text that the browser cuts off at the limit. */
   protected keepPasted({ clipboardData }: ClipboardEvent, field: HTMLTextAreaElement): void {
     const pasted = (clipboardData?.getData('text/plain') ?? '').replace(/\r\n?/g, '\n');
     const { value, selectionStart, selectionEnd } = field;

@@ -10,7 +10,7 @@ import { FlagTypes } from '@model/tables/feature-flags';
 import { MAX_ATTACHMENT_SIZE_MB, VIDEO_MAX_ATTACHMENT_SIZE_MB } from '@model/tables/question-kinds';
 import { WizardContext } from './wizard-context';
 
-/** The size at which an image or a report is refused is told in the form; beyond it, in a warning. */
+/** In bytes. Images and reports must be smaller. */
 export const FILE_LIMIT = MAX_ATTACHMENT_SIZE_MB * MEGABYTE;
 
 const images: AcceptedFiles = {
@@ -30,13 +30,13 @@ const videos: AcceptedFiles = {
   largest: Infinity,
 };
 
-/** Where files wait until the question that they belong to exists. */
+/** Creates the function that returns the storage folder for files of an unsent question. */
 export function temporaryFolder(): () => string {
   const { userId } = inject(Accounts);
   return () => `temp/${userId()}`;
 }
 
-/** The pictures and the video that go with the question. */
+/** Uploads the question's pictures, documents and video. */
 @Injectable()
 export class QuestionAttachments {
   private readonly analytics = inject(AnalyticsService);
@@ -51,7 +51,7 @@ export class QuestionAttachments {
   });
   readonly video = computed(() => this.videos.items()[0]);
   private readonly videoFlag = liveRecord(FeatureFlags, ({ label }) => label === FlagTypes.VIDEO_FILES.label);
-  /** Some specialties want to see the problem move. */
+  /** Only some specialties accept videos. */
   readonly takesVideo = computed(() => {
     const { isPractice, entry, specialty } = this.target;
     const { active, categories } = this.videoFlag() ?? {};

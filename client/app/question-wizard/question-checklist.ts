@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, model } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { KvAccordionComponent, KvAccordionItemComponent } from '@app/kit/accordion/accordion';
 
-/** What a doctor needs to know of a problem: a box to open while writing. */
+/** Collapsible instructions for describing a medical problem. */
 @Component({
   selector: 'question-checklist',
   template: `

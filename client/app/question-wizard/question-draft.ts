@@ -8,10 +8,10 @@ import type { givenOptions, QuestionFields } from './question-fields';
 import type { WizardContext } from './wizard-context';
 
 type Fields = ReturnType<QuestionFields['getRawValue']>;
-/** Kept as the patient's choice only if it is one. */
+/** Extras that may be preselected. A draft contains only those that the patient has changed. */
 type GivenOption = keyof ReturnType<typeof givenOptions>;
 
-/** A question as it is kept on the device until it has been sent. */
+/** An unsent question, as stored in the browser. */
 export type QuestionDraft = Partial<Fields['about']> &
   Omit<Fields, 'about' | 'phoneNumber' | GivenOption> & { phoneNumber?: undefined } & Partial<
     Pick<Fields, GivenOption>
@@ -19,10 +19,10 @@ export type QuestionDraft = Partial<Fields['about']> &
   Pick<QuestionForm, 'files' | 'video' | 'medicalTests' | 'medicalImagistics'> &
   Pick<QuestionForm, 'promoCode' | 'isVirtualPractice' | 'preference'>;
 
-/** Where a question waits for another doctor, once its own can't be asked any more. Animals have doctors of their own. */
+/** The storage key for the draft of a question whose doctor became unavailable. */
 const unaskedKey = (isVeterinary: boolean) => (isVeterinary ? 'unasked-animal-q' : 'unasked-q');
 
-/** Where the tab keeps how to log in to a clinic's images. The device doesn't, since there are passwords in it. */
+/** The session storage key for imaging logins. They may contain passwords, which mustn't stay on the device. */
 export const linkInfoKey = (drafts: Drafts, draftKey: string): string =>
   `${untracked(drafts.userId)}-${draftKey}-link-info`;
 
@@ -35,21 +35,25 @@ function move(drafts: Drafts, from: string, to: string, draft = drafts.read<Ques
   safeSessionStorage.remove(left);
 }
 
-/** Leaves a new question to whomever the patient asks next. */
-export function passOn(drafts: Drafts, target: WizardContext, key: string, draft: QuestionDraft): void {
+/** Saves the draft of a new question for the next doctor that the patient asks. */
+export function saveForNextDoctor(
+  drafts: Drafts,
+  target: WizardContext,
+  key: string,
+  draft: QuestionDraft,
+): void {
   if (key.endsWith('-q')) move(drafts, key, unaskedKey(target.isVeterinary()), draft);
 }
 
-/** The same for a text whose doctor went away before it was sent. */
-export function passOnFrom(drafts: Drafts, { _id, doctorProfile }: User): void {
+/** Keeps an unavailable doctor's draft for the next doctor, unless another draft is already waiting. */
+export function moveToNextDoctor(drafts: Drafts, { _id, doctorProfile }: User): void {
   const next = unaskedKey(doctorProfile?.category === VETERINARY_CATEGORY);
   if (drafts.read(`${_id}-q`) && !drafts.read(next)) move(drafts, `${_id}-q`, next);
 }
 
 /**
- * Yields where the question's draft is kept. One that has lost its place is found there too: a question whose doctor
- * couldn't be asked, a clarification that nobody needs any more, or a follow-up that was overtaken by another one and waits
- * for the next answer.
+ * Returns the storage key of the question's draft. If there is no draft, takes over one that can't be sent as planned:
+ * to an unavailable doctor, as a clarification that is no longer needed, or as a follow-up to an older question.
  */
 export function openDraft(drafts: Drafts, target: WizardContext): string {
   const key = draftKey(target);
@@ -63,7 +67,6 @@ function placesLeftFor(key: string, target: WizardContext): string[] {
   return key.endsWith('-fq') ? [`${target.parentId}-fc`, `${target.parent()?.parentId}-fq`] : [];
 }
 
-/** A meeting's notes belong to its doctor, what follows an answer to that question. */
 function draftKey({ entry, doctorId, parentId, preference }: WizardContext): string {
   if (entry!.isVideoMeeting) return `${doctorId()}-vm`;
   if (entry!.isFreeClarification) return `${parentId}-fc`;

@@ -14,7 +14,6 @@ const choice = <T>(value: T | null = null, rules: ValidatorFn[] = []) =>
   new FormControl<T | null>(value, rules);
 const flag = (value = false) => new FormControl(value, { nonNullable: true });
 
-/** About the patient: a follow-up takes it from the question before. */
 function patientFields(firstName: string, lastName: string, isVeterinary: boolean) {
   const animal = new FormGroup({
     animalType: textControl([required, maxLength(30)]),
@@ -30,10 +29,7 @@ function patientFields(firstName: string, lastName: string, isVeterinary: boolea
   return fields;
 }
 
-/**
- * Options that are ticked without the patient's doing: those that cost nothing for a while, and room for a text that has
- * been written meanwhile.
- */
+/** Returns the extras to preselect: free ones, and extra characters if the description needs them. */
 export const givenOptions = (target: WizardContext, description = '') => ({
   extendedChars:
     isIncluded('characters', target.isPractice, target.asked()) ||
@@ -41,10 +37,7 @@ export const givenOptions = (target: WizardContext, description = '') => ({
   priority: !!freeUntil('priority', target.asked()),
 });
 
-/**
- * The wizard's form, for a question to the wizard's target. Files and what is to be interpreted stand beside it. Call it
- * in an injection context, once the target is known.
- */
+/** Creates the wizard's form, without files and interpretations. Requires that `WizardContext` has loaded. */
 export function questionFields() {
   const target = inject(WizardContext);
   const { isFollowUp, isVideoMeeting } = target.entry!;
@@ -73,7 +66,7 @@ export function questionFields() {
   });
 
   about.controls.anonymous.valueChanges.subscribe((isAnonymous) => {
-    // A name that isn't sent needn't be right, but it is still there when it is wanted again.
+    // A disabled field keeps its text, but isn't validated.
     if (isAnonymous) about.controls.nickname.disable();
     else about.controls.nickname.enable();
   });

@@ -7,13 +7,13 @@ import { allTests, interpretationOffer, isImaging, offeredTests } from '@model/r
 import { MedicalImagisticRow, MedicalTestRow, Rows } from './interpretation-rows';
 import { WizardContext } from './wizard-context';
 
-/** Whether two choices mean the same: a restored one is another object, perhaps with a former price. */
+/** Ignores the price, which may have changed since a draft was saved. */
 export const isSameTest = (a: SupportedMedicalTest | null, b: SupportedMedicalTest | null): boolean =>
   a?.interpretation._id === b?.interpretation._id && a?.name.ro === b?.name.ro;
 export const isSameRecord = (a: { _id: string } | null, b: { _id: string } | null): boolean =>
   a?._id === b?._id;
 
-/** The medical tests and imaging that the doctor is asked to interpret, and what there is to choose from. */
+/** Holds the tests and imaging to interpret, and the interpretations that the doctor offers. */
 @Injectable()
 export class QuestionInterpretations {
   private readonly target = inject(WizardContext);
@@ -34,19 +34,18 @@ export class QuestionInterpretations {
     imaging: computed(() => this.offer().filter(isImaging)),
   };
   private readonly areTaken = !this.target.isPractice && !this.target.entry!.isFreeClarification;
-  /** The form has a place for them. */
   readonly takesTests = computed(() => this.areTaken);
   readonly takesImaging = computed(() => this.areTaken && !this.target.isVeterinary());
-  /** Of a clarification: the imaging that was paid for before, and that the doctor may want to get anew. */
+  /** The clarified question's imaging, which the patient can send again. */
   readonly clarified = computed(() => this.target.clarified()?.medicalImagistics ?? []);
-  /** All that counts of what was added. */
+  /** The rows that will be sent. */
   readonly taken = computed(() => [
     ...(this.takesTests() ? this.tests.list() : []),
     ...(this.takesImaging() ? this.imaging.list() : []),
     ...(this.clarified().length ? this.imaging.list().filter((row) => row.hasSource()) : []),
   ]);
 
-  /** The doctor still interprets it. */
+  /** Returns true if the doctor still offers the chosen interpretation, or if none was chosen. */
   readonly isOffered = (choice: SupportedMedicalTest | null): boolean =>
     !choice || this.offer().some((test) => isSameTest(test, choice));
 
@@ -55,7 +54,7 @@ export class QuestionInterpretations {
       const missing = this.clarified().length - this.imaging.list().length;
       if (missing > 0) untracked(() => this.imaging.add());
     });
-    // What the doctor offers may have changed since a draft was written, and changes while one writes.
+    // Update the chosen interpretations when the doctor changes them, or after restoring a draft.
     effect(() => {
       for (const row of [...this.tests.list(), ...this.imaging.list()]) {
         const { value } = row.choice;
@@ -66,7 +65,7 @@ export class QuestionInterpretations {
   }
 
   isComplete(row: MedicalTestRow | MedicalImagisticRow): boolean {
-    // What the images show was told before.
+    // A clarification needs only a link or an archive, not the kind of imaging.
     if (this.clarified().length && row.of === 'imaging') return row.canBeSeen();
     return row.isComplete() && this.isOffered(row.type());
   }

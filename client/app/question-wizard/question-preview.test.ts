@@ -7,7 +7,7 @@ import { QuestionPreviewComponent } from './question-preview';
 
 afterEach(() => Users.write('D1', undefined));
 
-it('shows the first lines of the answers until one is opened', async () => {
+it('the answers show previews only while all of them are collapsed', async () => {
   Users.write('D1', {
     _id: 'D1',
     doctorProfile: {

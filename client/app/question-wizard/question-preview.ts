@@ -7,7 +7,7 @@ import { SpecialtyLinePipe } from '@app/pipes/specialty-line.pipe';
 import { Users } from '@app/data/collections';
 import type { Question } from '@model/records/question';
 
-/** The answers that a question has received, for a patient who is writing the next one. */
+/** Shows the answers to the previous question while the patient writes a follow-up. */
 @Component({
   selector: 'question-preview-answer',
   template: `
@@ -64,10 +64,10 @@ import type { Question } from '@model/records/question';
 })
 export class QuestionPreviewComponent {
   readonly question = input.required<Question>();
-  /** After an answer was opened or closed: whether the answers show their first lines again. */
+  /** Emits after each toggle: true if all answers are collapsed. */
   readonly accordionChangingEvent = output<boolean>();
 
-  /** Whoever places this has the doctor's record here. */
+  /** The parent component has to load the doctor. */
   protected readonly doctor = computed(() => Users.get(this.question().acceptedBy));
 
   protected readonly openItem = signal<number | undefined>(undefined);

@@ -21,7 +21,7 @@ import { WizardContext } from './wizard-context';
 import { WriteStep } from './write-step';
 import { WizardStore } from './wizard-store';
 
-/** The steps of a question to a known target, from the first word to the payment. */
+/** Shows the current step of the question wizard. */
 @Component({
   selector: 'question-wizard',
   templateUrl: './question-wizard.html',
@@ -58,7 +58,7 @@ export class QuestionWizard {
   protected readonly showsChecklist = computed(
     () => !INSTRUCTIONS_RESTRICTED_VISIBILITY.includes(this.target.doctor()?.category ?? ''),
   );
-  /** For those who listen: other readers see where they are. The summary has its own. */
+  /** The step's heading for screen readers. The payment step has its own. */
   protected readonly stepName = computed(() => {
     const names: Partial<Record<string, string>> = {
       'schedule-meeting': 'Ziua consultației',
@@ -76,7 +76,7 @@ export class QuestionWizard {
     this.events.opened();
   }
 
-  /** They would be lost with the wizard: a draft keeps what is in the storage. */
+  /** Returns true if closing the wizard would lose files that aren't uploaded yet. */
   hasFilesToSend(): boolean {
     return !this.written.areFilesReady() && !this.written.order.sent();
   }
@@ -98,10 +98,9 @@ export class QuestionWizard {
 
   protected goToProvidePayment(): void {
     if (!this.flow.isInOrder()) return;
-    // The chosen slot went to somebody else.
     if (this.flow.intervalAlreadyBooked()) return this.flow.goTo('schedule-meeting');
-    this.written.dropEmptyOptions();
-    // What was missing before no longer covers the button that pays.
+    this.written.deselectEmptyOptions();
+    // Old error messages would cover the payment button.
     this.toasts.clear();
     this.events.confirms();
     this.flow.goTo('confirm-payment');

@@ -12,12 +12,12 @@ const events = {
   'medical imagistic': { added: 'AddMedicalImagisticFile', removed: 'RemoveMedicalImagisticFile' },
 };
 
-/** Takes the pages of a written report, as pictures or documents. */
+/** Uploads the pages of a medical report, as pictures or PDF files. */
 @Component({
   selector: 'report-picker',
   template: `
     <file-picker
-      [fieldId]="kind().replace(' ', '-') + '-file-' + at()"
+      [fieldId]="kind().replace(' ', '-') + '-file-' + index()"
       [uploads]="uploads()"
       [label]="'Adaugă fișier' | i18n"
       [labelForMore]="'Adaugă încă un fișier' | i18n"
@@ -37,8 +37,7 @@ export class ReportPicker {
 
   readonly uploads = input.required<FileUploads>();
   readonly kind = input.required<keyof typeof events>();
-  /** The place of the test or of the imaging among those of the question, from 0. */
-  readonly at = input.required<number>();
+  readonly index = input.required<number>();
 
   protected async add(file: File): Promise<void> {
     const accepted = {
@@ -50,7 +49,7 @@ export class ReportPicker {
     const count = this.uploads().items().length;
     this.analytics.log(
       events[this.kind()].added,
-      analyticsAction`{ item: ${this.at() + 1}, file: ${count} }`,
+      analyticsAction`{ item: ${this.index() + 1}, file: ${count} }`,
     );
   }
 
@@ -58,7 +57,7 @@ export class ReportPicker {
     const newSize = this.uploads().items().length;
     this.analytics.log(
       events[this.kind()].removed,
-      analyticsAction`{ item: ${this.at() + 1}, file: ${file + 1}, newSize: ${newSize} }`,
+      analyticsAction`{ item: ${this.index() + 1}, file: ${file + 1}, newSize: ${newSize} }`,
     );
   }
 }

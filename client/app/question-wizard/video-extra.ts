@@ -9,7 +9,6 @@ import { extraPrice } from './extra-price';
 import { QuestionAttachments } from './question-attachments';
 import { WizardStore } from './wizard-store';
 
-/** A video of the problem, for the specialties that want to see it move. */
 @Component({
   selector: 'video-extra',
   template: `

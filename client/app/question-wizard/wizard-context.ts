@@ -27,7 +27,7 @@ import { wizardEntries } from './wizard-entry';
 
 const isNight = (hour: number) => hour >= NIGHT_TIME_START_HOUR && hour < NIGHT_TIME_END_HOUR;
 
-/** Who is asked, by whom and after which question: what the wizard's address and the records of the page tell. */
+/** Holds what the wizard needs to know about the doctor, the patient and the previous question. */
 @Injectable()
 export class WizardContext {
   private readonly accounts = inject(Accounts);
@@ -36,19 +36,19 @@ export class WizardContext {
   private readonly now = liveTime();
 
   private readonly state: string = inject(ActivatedRoute).snapshot.params['state'];
-  /** None for a wizard that is gone: after a reload only the name of its last step is left. */
+  /** Undefined after a reload, when the URL has only the name of the last step. */
   readonly entry = wizardEntries[this.state];
-  /** The way here promised a free answer. What it costs hangs on the doctor's record. */
+  /** True if the clicked button offered a free answer. Only for analytics: the price depends on the doctor's record. */
   readonly freeAnswer =
     this.state === 'open-free-followup-modal' ||
     (this.state === 'open-modal' && this.params['free'] === 'true');
-  /** It was night in Romania when the wizard opened: answers may take longer. */
+  /** True if the wizard was opened at night in Romania, when answers may take longer. */
   readonly isNightTime = isNight(Number(readClock(currentTime(), HOME_ZONE).hour));
-  /** On a doctor's practice page: the doctor's id. */
+  /** Only set if the doctor's practice prices apply. */
   private readonly practiceDoctorId: string | undefined = this.params['myDoctor'];
   readonly isPractice = !!this.practiceDoctorId;
 
-  /** The question over whose conversation the wizard stands. */
+  /** The id of the question from whose page the wizard was opened. */
   readonly parentId: string | undefined = this.params['questionId'];
   private readonly parentRecord = subscribeTo('question', () =>
     this.entry?.isFollowUp && this.parentId ? [this.parentId] : null,
@@ -58,25 +58,25 @@ export class WizardContext {
     const { baseId, index } = this.parent() ?? {};
     return this.entry?.isFollowUp && baseId && index ? [baseId, index] : null;
   });
-  /** What the conversation consists of so far, oldest first. */
+  /** The conversation's questions so far, oldest first. */
   private readonly thread = computed(() => [...(this.earlier.value() ?? []), this.parent()]);
-  /** Told once, at the beginning; people get older since. */
+  /** The patient's current age, calculated from the conversation's first question. */
   readonly age = computed(() => {
     const [first] = this.thread();
     return first && ageNow(first, this.now());
   });
-  /** What the doctor wants to have cleared up: the clarifications that the patient has sent already are about it too. */
+  /** The question that the doctor wants clarified. Earlier clarifications are skipped. */
   readonly clarified = computed(() =>
     this.entry?.isFreeClarification
       ? this.thread().findLast((one) => one && !one.isFreeClarification)
       : undefined,
   );
-  /** A report that the doctor can't read may be sent anew. */
+  /** True if the clarified question has reports, which the patient can send again. */
   readonly hasReports = computed(() => {
     const { medicalTests = [], medicalImagistics = [] } = this.clarified() ?? {};
     return [...medicalTests, ...medicalImagistics].some(({ files }) => files?.length);
   });
-  /** Pictures of the problem have documents beside them. */
+  /** True if PDF files can be attached, not only pictures. */
   readonly takesDocuments = computed(
     () => this.isPractice || this.hasReports() || !!this.clarified()?.type?.isForVirtualPractice,
   );
@@ -86,7 +86,7 @@ export class WizardContext {
     const parent = this.parent();
     return (parent && doctorToAsk(parent)) ?? '';
   });
-  /** The patient wants tests interpreted, and nothing else. */
+  /** True if the patient asks only for an interpretation of tests or imaging. */
   readonly interpretsOnly = computed(() => this.doctorId() === interpretMedicalTestDoctor._id);
   readonly isPseudoDoctor = computed(() => isPseudoDoctor(this.doctorId()));
   private readonly doctorRecords = subscribeTo('doctorProfiles', () =>
@@ -97,11 +97,11 @@ export class WizardContext {
     return user?.doctorProfile ? user : undefined;
   });
   readonly doctor = computed(() => this.doctorUser()?.doctorProfile);
-  /** The thread's specialty, or else the one last looked at among the doctors, to which a "dynamic" question goes. */
+  /** The specialty for questions to the first available doctor. Follow-ups keep the previous question's. */
   readonly preference = computed(() =>
     this.entry?.isFollowUp ? this.parent()?.preference : this.chosenSpecialty(),
   );
-  /** Whatever is added to the question costs nothing. */
+  /** True if the price includes all extras. */
   readonly includesExtras = computed(
     () => this.isPractice || !!this.entry?.isVideoMeeting || !!this.doctor()?.freeAnswer,
   );
@@ -115,13 +115,12 @@ export class WizardContext {
   readonly conversationsExpire = methodResource('checkScheduledEventsActive', () =>
     this.entry?.isFollowUp ? [] : null,
   );
-  /** They say which options the form has. */
-  private readonly options = [
+  private readonly formRecords = [
     subscribeTo('medical-tests'),
     subscribeTo('featureFlags'),
     subscribeTo('questions', () => [DEFAULT_PAGE_SIZE, questionFilters.PATIENT, '']),
   ];
-  /** What the patient asked of the same doctor a little while ago, and hasn't paid for. */
+  /** The patient's unpaid question to this doctor from the last 24 hours, if any. */
   readonly unpaidQuestion = liveRecord(
     Questions,
     (question) =>
@@ -131,9 +130,8 @@ export class WizardContext {
       currentTime().getTime() - (question.createdAt?.getTime() ?? 0) < DAY &&
       awaitsPayment(question),
   );
-  /** The page beneath, from where the first available doctor is asked, keeps it up to date. */
+  /** The pages that offer questions to the first available doctor subscribe to this record. */
   private readonly dynamicQuestions = dynamicQuestions();
-  /** What the order hangs on, besides the patient's choices. */
   readonly asked = computed((): PricingContext => ({
     doctorId: this.doctorId(),
     doctor: this.doctor(),
@@ -144,15 +142,15 @@ export class WizardContext {
     now: this.now(),
   }));
 
-  /** All of it is here: the form can be built and stays as it is, and its price is the real one. */
+  /** True once everything has loaded that the form and its price depend on. */
   readonly isKnown = computed(
     () =>
       !!this.entry &&
       !!this.accounts.user() &&
       (!this.entry.isFollowUp || this.parentRecord.ready()) &&
       (this.isPseudoDoctor() || !this.doctorId() || this.doctorRecords.ready()) &&
-      // Asked anew before the payment, it doesn't take down what is written.
+      // A reload before the payment must not hide the form.
       (!this.conversationsExpire.isLoading() || this.conversationsExpire.value() !== undefined) &&
-      this.options.every((records) => records.ready() || records.isRefused()),
+      this.formRecords.every((records) => records.ready() || records.isRefused()),
   );
 }

@@ -1,7 +1,7 @@
-/** The kind of question with which the wizard opens. */
+/** The kind of question that the patient is about to write. */
 export interface WizardEntry {
   isFollowUp: boolean;
-  /** The reply to a doctor who asked for it. */
+  /** True for a reply to a doctor who has requested more details. */
   isFreeClarification: boolean;
   isVideoMeeting: boolean;
 }
@@ -9,11 +9,11 @@ export interface WizardEntry {
 const question: WizardEntry = { isFollowUp: false, isFreeClarification: false, isVideoMeeting: false };
 const followUp: WizardEntry = { ...question, isFollowUp: true };
 
-/** By the state that the outlet is opened with. Any other state is a step of a wizard that is gone. */
+/** Keys: the `state` in the URL when the wizard opens. Later, the URL has the name of the current step. */
 export const wizardEntries: Partial<Record<string, WizardEntry>> = {
   'open-modal': question,
   'open-followup-modal': followUp,
-  // Whether the doctor answers for free stands in the doctor's record.
+  // The price depends on the doctor's record, not on this state.
   'open-free-followup-modal': followUp,
   'open-free-clarification-modal': { ...followUp, isFreeClarification: true },
   'open-video-meeting-modal': { ...question, isVideoMeeting: true },

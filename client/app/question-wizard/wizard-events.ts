@@ -12,12 +12,12 @@ import { WizardStore } from './wizard-store';
 
 export const NOT_SIGNED_IN = 'user not logged in';
 
-/** Somebody wants to ask, signed in or not. */
-export function tellOpening(
+/** Reports that the wizard opens, or that a visitor has to sign in first. */
+export function reportOpening(
   analytics: AnalyticsService,
   target: WizardContext,
   userId: string,
-  /** Of a practice that asks for nothing. */
+  /** True for a practice that charges nothing. */
   freeQuestion = false,
 ): void {
   const doctorId = untracked(target.doctorId);
@@ -35,7 +35,7 @@ export function tellOpening(
   analytics.logFbAddToCart(doctorId, isFollowUp, freeAnswer, freeQuestion);
 }
 
-/** Reports how far patients get with a question. */
+/** Reports the steps of the wizard to analytics. */
 @Injectable()
 export class WizardEvents {
   private readonly accounts = inject(Accounts);
@@ -45,7 +45,7 @@ export class WizardEvents {
 
   opened(): void {
     const isFree = this.target.isPractice && !untracked(this.written.order.bill).total;
-    tellOpening(this.analytics, this.target, this.userId, isFree);
+    reportOpening(this.analytics, this.target, this.userId, isFree);
   }
 
   confirms(): void {

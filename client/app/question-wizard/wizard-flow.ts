@@ -22,12 +22,12 @@ import { WizardEvents } from './wizard-events';
 import { WizardContext } from './wizard-context';
 import { FILES_LOST, WizardStore } from './wizard-store';
 
-/** As the address names it. */
+/** These names appear in the URL. */
 type Step = 'schedule-meeting' | 'write-question' | 'confirm-payment';
-/** Where the wizard ends without a question. */
+/** Screens that end the wizard without sending a question. */
 type DeadEnd = 'payment-disabled' | 'doctor-not-available';
 
-/** Leads through the steps, and sends the question at the end. */
+/** Switches between the wizard's steps, and sends the question. */
 @Injectable()
 export class WizardFlow {
   private readonly dialog = inject(KvModalComponent);
@@ -45,13 +45,12 @@ export class WizardFlow {
   readonly step = signal<Step | DeadEnd>(
     this.target.entry!.isVideoMeeting ? 'schedule-meeting' : 'write-question',
   );
-  /** The patient has tried to go on: what is missing is told. */
-  readonly isChecked = signal(false);
-  /** Somebody else has paid for the chosen slot meanwhile. */
+  /** True after the first attempt to continue, which makes errors visible. */
+  readonly wasSubmitted = signal(false);
   readonly intervalAlreadyBooked = computed(() => this.order.obstacle() === 'intervalAlreadyBooked');
-  /** A lowered price holds for the question as it stands, unless that can't be sent. */
+  /** Disables editing while a discount is applied, unless the order has failed. */
   readonly isFinal = computed(() => !!this.order.reduction.chosen() && !this.order.obstacle());
-  /** Undefined until it is known. */
+  /** Undefined until the feature flag has loaded. */
   readonly paymentEnabled = followPaymentSwitch(this.order);
 
   readonly send = this.order.sendAction({
@@ -62,7 +61,7 @@ export class WizardFlow {
       return this.leaveFor(`/conversations/${questionId}${isClarified ? '?fromFreeClarification=true' : ''}`);
     },
     close: () => this.close(),
-    // What the doctor has asked for is taken in every language.
+    // Free questions can't be sent from the English version, except clarifications that the doctor has requested.
     isFreeInRomanianOnly: !awaitsClarification(this.target.parent()),
     attempt: this.target.entry!.isFreeClarification ? undefined : 'Attemt',
     tellRefusal: ({ error }) => {
@@ -83,7 +82,7 @@ export class WizardFlow {
       if (obstacle === 'closed') untracked(() => this.show('payment-disabled'));
       else if (obstacle === 'doctorUnavailable') {
         untracked(() => {
-          this.kept.leaveToOthers();
+          this.kept.saveForNextDoctor();
           this.show('doctor-not-available');
         });
       }
@@ -92,17 +91,17 @@ export class WizardFlow {
 
   goTo(step: Step): void {
     this.show(step);
-    // What the wizard was opened with needn't stay in the address.
+    // Remove the query parameters that the wizard was opened with.
     void this.outlets.open('modal', step, { free: null, myDoctor: null });
   }
 
-  /** What was written can be sent. Otherwise shows what is wrong, and takes the patient there. */
+  /** Returns true if the question can be sent. Otherwise opens the form and shows its errors. */
   isInOrder(): boolean {
-    this.isChecked.set(true);
+    this.wasSubmitted.set(true);
     const isComplete = this.written.isComplete();
     if (isComplete && this.written.areFilesReady()) return true;
     this.goToForm();
-    // What is missing besides fields is told from the next render on.
+    // Errors outside the form's fields appear only with the next render.
     const show = () => showErrors(this.written.form, this.dialog.modal);
     afterNextRender({ read: show }, { injector: this.injector });
     if (isComplete) {
@@ -119,7 +118,7 @@ export class WizardFlow {
     return false;
   }
 
-  /** The wizard goes with the page over which it stands, once the other one is here. */
+  /** Opens another page in place of the wizard. */
   async leaveFor(address: string): Promise<void> {
     if (!(await this.router.navigateByUrl(address))) this.close();
   }
@@ -133,7 +132,7 @@ export class WizardFlow {
   }
 
   private isReady(): boolean {
-    // Over the list of doctors, with none of them chosen, there is nobody to ask.
+    // The wizard was opened from the list of doctors, without choosing one.
     if (['', 'overview'].includes(this.target.doctorId())) {
       this.order.obstacle.set('failed');
       return false;
@@ -159,7 +158,7 @@ export class WizardFlow {
 
   private show(step: Step | DeadEnd): void {
     this.step.set(step);
-    // Readers of every kind begin each step at its top.
+    // Start each step at its top, for screen readers too.
     const { modal } = this.dialog;
     const startAtTop = () => {
       (modal.querySelector<HTMLElement>('.step-name') ?? modal).focus({ preventScroll: true });

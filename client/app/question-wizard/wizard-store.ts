@@ -14,7 +14,7 @@ import { givenOptions, QuestionFields, questionFields } from './question-fields'
 import { QuestionInterpretations } from './question-interpretations';
 import { WizardContext } from './wizard-context';
 
-/** Why an order stops whose files are gone: the patient has to attach them once more, or do without. */
+/** The error code for uploaded files that no longer exist on the server. */
 export const FILES_LOST = 'Files lost';
 
 export const attachOptions = ['attachImage', 'attachVideo'] as const;
@@ -24,7 +24,7 @@ const contentOptions = [
   'medicalImagisticsInterpretation',
 ] as const;
 
-/** Everything that the patient has put together so far, and what it costs. */
+/** Holds everything that the patient has entered, and its price. */
 @Injectable()
 export class WizardStore {
   private readonly attachments = inject(QuestionAttachments);
@@ -34,13 +34,13 @@ export class WizardStore {
 
   readonly form = questionFields();
   readonly fields = formValue(this.form);
-  /** The description was touched: with that the instructions open, and from then on they are the reader's. */
+  /** True after the first focus on the description, which opens the instructions. */
   readonly isWriting = signal(false);
   readonly showsInstructions = linkedSignal(this.isWriting);
   /** The chosen slot of a video meeting. */
   readonly videoMeetingDetails = signal<VideoMeetingDetails | null>(null);
 
-  /** As it is sent, but for codes and credits. An option that was left empty, or has no place in sight, counts as none. */
+  /** The question to send, without discounts. Options are false if they have no content or aren't offered. */
   readonly question = computed(() => {
     const { about, phoneNumber, ...fields } = this.fields();
     const entry = this.target.entry!;
@@ -48,7 +48,7 @@ export class WizardStore {
     const files = [...this.attachments.images.files()];
     const video = this.attachments.videos.files()[0] ?? null;
     const medicalTests = this.interpretations.tests.list().map((row) => row.value());
-    // A clarification has a row for all that could be sent anew, wanted or not.
+    // A clarification has a row for each earlier imaging, even if the patient sends none again.
     const imaging = fields.medicalImagisticsInterpretation ? this.interpretations.imaging.list() : [];
     const medicalImagistics = imaging.map((row) => row.value());
     return {
@@ -85,7 +85,7 @@ export class WizardStore {
     renew: () => this.renew(),
   });
 
-  /** Nothing but interpretations is asked for, and there is nothing to interpret. */
+  /** True if the patient asks only for an interpretation, but has added nothing to interpret. */
   readonly lacksInterpretation = computed(
     () => this.target.interpretsOnly() && !this.interpretations.taken().length,
   );
@@ -98,11 +98,11 @@ export class WizardStore {
   });
 
   constructor() {
-    // What only a free feature has ticked goes with it.
+    // Keep the preselected extras up to date, except those that the patient has changed.
     followRecord(this.form, this.given);
   }
 
-  /** Everything that is needed is there. What isn't is told from now on. */
+  /** Returns true if nothing required is missing. Also shows the errors of the interpretations. */
   isComplete(): boolean {
     const rows = this.interpretations.taken();
     rows.forEach(({ form }) => form.markAllAsTouched());
@@ -114,13 +114,12 @@ export class WizardStore {
     );
   }
 
-  /** What was ticked and left without content is ticked no longer. */
-  dropEmptyOptions(options: readonly (typeof contentOptions)[number][] = contentOptions): void {
+  deselectEmptyOptions(options: readonly (typeof contentOptions)[number][] = contentOptions): void {
     const question = untracked(this.question);
     options.filter((name) => !question[name]).forEach((name) => this.form.controls[name].setValue(false));
   }
 
-  /** A follow-up has the patient and the title of the question before. */
+  /** Follow-ups take the title and the patient's details from the previous question. */
   private patient({
     nickname,
     age,
@@ -142,7 +141,7 @@ export class WizardStore {
     };
   }
 
-  /** Asks for what may have changed since it was read, and doesn't come by itself. */
+  /** Reloads data without a subscription: which files still exist, and whether conversations expire. */
   private async renew(): Promise<void> {
     const [hasAll] = await Promise.all([
       this.hasAllFiles(),
@@ -153,7 +152,7 @@ export class WizardStore {
     throw new PlatformError(FILES_LOST);
   }
 
-  /** Uploads don't wait for ever, and another tab may have sent them: those that are gone are taken out. */
+  /** Removes uploaded files that no longer exist on the server. Resolves with false if there were any. */
   async hasAllFiles(): Promise<boolean> {
     const { images, videos } = this.attachments;
     const { tests, imaging } = this.interpretations;

@@ -16,7 +16,7 @@ import { WizardFlow } from './wizard-flow';
 import { WizardContext } from './wizard-context';
 import { WizardStore } from './wizard-store';
 
-/** The form: who has the problem, what it is, and what the doctor is to look at. */
+/** The step with the question's form. */
 @Component({
   selector: 'write-step',
   templateUrl: './write-step.html',
@@ -51,13 +51,12 @@ export class WriteStep {
   protected readonly target = inject(WizardContext);
   protected readonly written = inject(WizardStore);
 
-  /** The patient has tried to go on: what is missing is told. */
-  readonly isChecked = input.required<boolean>();
+  readonly wasSubmitted = input.required<boolean>();
 
   protected readonly doctorWantsImages = computed(
     () => !!this.target.parent()?.answers?.[0]?.imagesInClarifications,
   );
-  /** An option that is ticked stays in sight until the patient takes it out. */
+  /** A selected option stays visible, even if the doctor no longer offers it. */
   protected readonly offersTests = computed(
     () =>
       this.interpretations.takesTests() &&

@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import type { AvailableIntervals } from '@model/records/video-meeting';
 
-/** Hands a doctor's free slots from the doctor's page to the calendar that opens next, which needn't ask again. */
+/** Passes a doctor's free slots from the doctor's page to the calendar, which then needn't request them. */
 @Injectable({ providedIn: 'root' })
 export class AvailableVideoMeetingsIntervalsService {
   private held: { doctorId: string; intervals: AvailableIntervals } | undefined;
@@ -10,7 +10,7 @@ export class AvailableVideoMeetingsIntervalsService {
     this.held = { doctorId, intervals };
   }
 
-  /** Once: by the next time somebody may have booked. Undefined when another doctor's slots are held, or none. */
+  /** Returns the stored slots only once, because they soon become outdated. */
   takeIntervals(doctorId: string): AvailableIntervals | undefined {
     const { held } = this;
     this.held = undefined;

@@ -3,8 +3,8 @@ import { Accounts } from '@app/data/accounts';
 import { safeLocalStorage } from '@app/data/browser-storage';
 
 /**
- * Something about the signed-in user that changes the frame's layout: whether it holds, or a word. While it
- * is unknown, what was known last stands, so that nothing moves when the user's record arrives.
+ * Creates a signal with the result of `now`. While `now` returns undefined, the signal has the user's last stored
+ * value, so that the layout doesn't shift when the user's record has loaded.
  */
 export function cachedForUser<T extends boolean | string>(
   name: string,
@@ -12,12 +12,12 @@ export function cachedForUser<T extends boolean | string>(
 ): Signal<T | false> {
   const { userId } = inject(Accounts);
   const key = `last-known-${name}`;
-  // Kept is the id of the user for whom it holds, followed by the word if it is one.
-  const kept = (): T | false => {
+  // Stored as `<user id>` for true, else as `<user id> <value>`.
+  const stored = (): T | false => {
     const [id, word] = safeLocalStorage.get(key)?.split(' ') ?? [];
     return id === userId() && ((word ?? true) as T);
   };
-  const known = computed(() => !!userId() && (now() ?? kept()));
+  const known = computed(() => !!userId() && (now() ?? stored()));
   effect(() => {
     const value = known();
     if (!value) safeLocalStorage.remove(key);

@@ -7,10 +7,10 @@ export function pathOf({ root }: UrlTree): string {
   return `/${screen?.segments.map(({ path }) => path).join('/') ?? ''}`;
 }
 
-/** The address of the screen alone, without its query and without the flows that are open over it. */
+/** Creates a signal with the path of the current screen, without query parameters or open flows. */
 export function currentPath(): Signal<string> {
   const router = inject(Router);
-  // What stands until the first screen has opened.
-  const typed = inject(Location).path();
-  return computed(() => pathOf(router.parseUrl(router.lastSuccessfulNavigation() ? router.url : typed)));
+  // Until the first screen has opened, `router.url` is "/".
+  const initialUrl = inject(Location).path();
+  return computed(() => pathOf(router.parseUrl(router.lastSuccessfulNavigation() ? router.url : initialUrl)));
 }

@@ -2,26 +2,22 @@ import { computed, inject, Injectable, linkedSignal, signal, untracked } from '@
 import { Accounts } from '@app/data/accounts';
 import { DEFAULT_PAGE_SIZE, QuestionFilter, questionFilters } from '@model/tables/limits';
 
-/** Where the user left the conversations list. */
+/** The state of the conversations list when the user left it. */
 export interface ConversationsListState {
   prevFilter: QuestionFilter | '';
-  /** What was searched for. */
   prevSearch: string;
-  /** How many conversations the list holds; it grows as the user scrolls. */
   prevLimit: number;
-  /** The window's scroll offset, in pixels. */
   prevScroll: number;
 }
 
 @Injectable({ providedIn: 'root' })
 export class DataService {
   private readonly accounts = inject(Accounts);
-  /** Nobody finds what another user has searched for. */
+  /** Reset when the user changes: nobody may see another user's search. */
   private readonly left = linkedSignal<string | null, Omit<ConversationsListState, 'prevLimit'>>({
     source: this.accounts.userId,
     computation: () => this.initialState(),
   });
-  /** How many conversations are wanted. */
   readonly limit = signal(DEFAULT_PAGE_SIZE);
   readonly currentDataSource = computed(() => ({ ...this.left(), prevLimit: this.limit() }));
 

@@ -2,16 +2,14 @@ import { Injectable, signal } from '@angular/core';
 import { safeSessionStorage } from '@app/data/browser-storage';
 import type { User } from '@model/records/user';
 
-/** Lets a social sign-up go on once its terms are accepted. */
 interface SignUpToken {
-  /** `sequence` is a token that signs in. */
+  /** `sequence` is a login token. */
   userToken: { sequence: string };
 }
 
-/** Under this key the tab keeps a social sign-up whose terms are still to be accepted. */
-const PENDING = 'pending-sign-up';
+const PENDING_SIGN_UP_KEY = 'pending-sign-up';
 
-/** The signed-in user, or the one whom a social sign-up has brought but who still has to accept the terms. */
+/** Holds the signed-in user, or the user of a social sign-up who still has to accept the terms. */
 @Injectable({ providedIn: 'root' })
 export class ExistingUserService {
   private readonly heldUser = signal<User | null>(null);
@@ -19,18 +17,17 @@ export class ExistingUserService {
   readonly user = this.heldUser.asReadonly();
   readonly token = this.heldToken.asReadonly();
 
-  /** Takes the details of a refused social login; others than those of a pending sign-up change nothing. */
+  /** Stores the details of a social sign-up until the user accepts the terms. Ignores details without a token. */
   set(details: unknown): void {
     const { token, ...user } = (details ?? {}) as User & { token?: SignUpToken };
     if (!token) return;
     this.setToken(token);
     this.setUser(user);
-    safeSessionStorage.set(PENDING, JSON.stringify(details));
+    safeSessionStorage.set(PENDING_SIGN_UP_KEY, JSON.stringify(details));
   }
 
-  /** Whoever reads the terms elsewhere may find the page loaded anew. */
   restorePending(): void {
-    if (!this.heldToken()) this.set(JSON.parse(safeSessionStorage.get(PENDING) ?? 'null'));
+    if (!this.heldToken()) this.set(JSON.parse(safeSessionStorage.get(PENDING_SIGN_UP_KEY) ?? 'null'));
   }
 
   setUser(user: User): void {
@@ -44,6 +41,6 @@ export class ExistingUserService {
   reset(): void {
     this.heldUser.set(null);
     this.heldToken.set(null);
-    safeSessionStorage.remove(PENDING);
+    safeSessionStorage.remove(PENDING_SIGN_UP_KEY);
   }
 }

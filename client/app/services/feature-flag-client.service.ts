@@ -4,19 +4,19 @@ import { AnalyticsService } from './analytics.service';
 import { loadScript } from './load-script';
 import type { FeatureFlagClient } from './page-globals';
 
-/** The device's id where product analytics, which gives each browser one, is off. */
+/** The device id while product analytics, which creates the real ids, is off. */
 const UNKNOWN_DEVICE = 'foo';
 
 const deviceId = (): Promise<string> =>
   new Promise((resolve) => {
     if (!window.analytics) resolve(UNKNOWN_DEVICE);
-    // Ready, it is no longer the object that stood in its place while it loaded.
+    // Read `window.analytics` again in the callback: the loaded script has replaced it.
     else window.analytics.ready(() => resolve(window.analytics!.user().anonymousId()));
   });
 
 /**
- * Tells the outside feature-flag service who uses the client, and product analytics which experiments the
- * user takes part in. The switches that screens obey are the platform's own (see `featureFlag`).
+ * Sends the user's id to the external feature-flag service, and its experiments to product analytics. Screens get
+ * their flags from the platform instead (see `featureFlag`).
  */
 @Injectable({ providedIn: 'root' })
 export class FeatureFlagClientService {

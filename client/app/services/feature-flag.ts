@@ -6,8 +6,8 @@ import { flagPublications } from '@model/tables/feature-flags';
 import { cachedForUser } from './cached-for-user';
 
 /**
- * Whether a feature switch is on, live, for as long as the calling component lives; undefined until that is
- * known. A switch that the server doesn't have is off. The record is asked for only while it is wanted.
+ * Creates a signal that is true while the feature flag is on, and undefined while the flag is loading. While `isWanted`
+ * returns false, the signal is false and the flag isn't loaded.
  */
 export function featureFlag(
   publication: keyof typeof flagPublications,
@@ -18,14 +18,11 @@ export function featureFlag(
   return computed(() => isWanted() && (flag()?.active ?? (ready() || isRefused() ? false : undefined)));
 }
 
-/** A feature switch whose state at the last visit stands until the present one is known: no entry moves. */
+/** Like `featureFlag`, but has the value of the last visit while loading, so that the layout doesn't shift. */
 export const cachedFlag = (publication: keyof typeof flagPublications): Signal<boolean> =>
   cachedForUser(publication, featureFlag(publication));
 
-/**
- * The same for what would move its neighbours: false until the switch was known once, and meanwhile the place of what
- * depends on it is kept free.
- */
+/** Like `cachedFlag`, but false only while the flag's state is unknown, so that a screen can reserve space. */
 export function cachedFlagState(publication: keyof typeof flagPublications): Signal<'on' | 'off' | false> {
   const flag = featureFlag(publication);
   return cachedForUser(`${publication}-place`, () => {

@@ -6,7 +6,7 @@ import { FlowOutlets } from './flow-outlets';
 @Component({ template: '', changeDetection: ChangeDetectionStrategy.OnPush })
 class Screen {}
 
-it('a flow closes for good, whatever is pressed meanwhile, and opens again', async () => {
+it('a flow can be closed and reopened while another page is loading', async () => {
   const loadComponent = () => new Promise<typeof Screen>((resolve) => setTimeout(() => resolve(Screen), 5));
   TestBed.configureTestingModule({
     providers: [
@@ -27,7 +27,6 @@ it('a flow closes for good, whatever is pressed meanwhile, and opens again', asy
   await Promise.all([router.navigate(['/profile']), closed]);
   expect(router.url).toBe('/profile');
 
-  // The page that was asked for first opens.
   await flows.open('needToLogin', 'entry');
   const opened = router.navigate(['/help']);
   await Promise.all([opened, flows.close('needToLogin'), flows.open('needToLogin', 'entry')]);

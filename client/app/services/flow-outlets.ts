@@ -2,32 +2,29 @@ import { inject, Injectable, Injector, untracked } from '@angular/core';
 import { Params, Router } from '@angular/router';
 import { onFirstValue } from '@app/data/on-first-value';
 
-/** In a navigation, these take every flow from over the page. */
+/** The `outlets` of a navigation that closes all flows. */
 export const NO_FLOWS = { modal: null, videoConsultation: null, needToLogin: null };
 export type FlowOutlet = keyof typeof NO_FLOWS;
 
-/** Opens and closes the flows that stand over the current screen, each in an outlet of the frame. */
+/** Opens and closes flows over the current screen, each in a router outlet of its own. */
 @Injectable({ providedIn: 'root' })
 export class FlowOutlets {
   private readonly injector = inject(Injector);
   private readonly router = inject(Router);
 
   /**
-   * The state is the flow's entry or its current step. The query keys join those of the address; null drops these.
-   * Resolves with whether the flow is open.
+   * Opens a flow at `state`, its entry point or a step. `queryParams` are added to the URL; null clears its query.
+   * Resolves with true if the flow has opened.
    */
   async open(outlet: FlowOutlet, state: string, queryParams: Params | null = {}): Promise<boolean> {
-    // The page on its way opens first: the flow stands over it.
+    // Opening the flow now would cancel the current navigation.
     while (this.isNavigating()) await this.navigationEnd();
     const queryParamsHandling = queryParams ? 'merge' : 'replace';
     const extras = { queryParams, queryParamsHandling, replaceUrl: true } as const;
     return this.router.navigate([{ outlets: { [outlet]: [state] } }], extras);
   }
 
-  /**
-   * A press that leads to another page meanwhile carries the flow on in its address: it closes there, unless its user has
-   * come back to it.
-   */
+  /** Closes a flow, even if the user navigates meanwhile. The flow stays open if `isOpenAgain` returns true. */
   async close(outlet: FlowOutlet, isOpenAgain = () => false): Promise<void> {
     do {
       while (this.isNavigating()) await this.navigationEnd();
@@ -43,7 +40,7 @@ export class FlowOutlets {
     return !!untracked(this.router.currentNavigation);
   }
 
-  /** Others who wait for it may begin the next one. */
+  /** When this resolves, another caller may already have started the next navigation. */
   private navigationEnd(): Promise<void> {
     return new Promise((resolve) => {
       onFirstValue(

@@ -2,8 +2,8 @@ import { afterRenderEffect, DestroyRef, ElementRef, inject, untracked } from '@a
 import { Router } from '@angular/router';
 
 /**
- * Takes the reader's focus from the link to this page to each heading that it opens, and back to the link when
- * the calling component goes. A reader who has moved on in the meantime is left alone.
+ * Focuses each new heading. When the calling component is destroyed, the link that led to the heading gets the focus
+ * back. Both happen only if the user hasn't focused another element meanwhile.
  */
 export function focusHeading(heading: () => ElementRef<HTMLElement> | undefined): void {
   const router = inject(Router);
@@ -11,7 +11,7 @@ export function focusHeading(heading: () => ElementRef<HTMLElement> | undefined)
 
   afterRenderEffect(() => {
     const target = heading()?.nativeElement;
-    // The first page of a visit is read from its top.
+    // Right after a page load, the focus stays at the top of the page.
     if (!target || !untracked(router.lastSuccessfulNavigation)?.previousNavigation) return;
     const { activeElement: active, body } = document;
     if (active instanceof HTMLAnchorElement && active.pathname === location.pathname) followed = active;

@@ -38,7 +38,7 @@ it.each([
   ['https://www.clinica-mea.ro/x', 'urlInside'],
   ['clinica-mea.ro', null],
   [null, null],
-])('contact details in "%s": %s', (text, expected) => {
+])('checking "%s" for contact details gives: %s', (text, expected) => {
   const control = new FormControl(text);
   const errors = [urlInsideValidator, emailInsideValidator, phoneInsideValidator].map((rule) =>
     rule(control),
@@ -46,7 +46,7 @@ it.each([
   expect(Object.keys(Object.assign({}, ...errors))[0] ?? null).toBe(expected);
 });
 
-describe('the returning user', () => {
+describe('the stored login details', () => {
   const doctor: User = {
     _id: 'd1',
     emails: [{ address: 'stefania@exemplu.ro' }],
@@ -55,7 +55,7 @@ describe('the returning user', () => {
     doctorProfile: { firstName: 'Ștefania', lastName: 'Țurcanu', prefix: 'Dr.', phone: '0721234567' },
   };
 
-  it('is remembered with no more than the login screen shows', () => {
+  it('only the details that the login screen shows are stored', () => {
     helpers.saveUserLoginDetails(doctor);
     expect(helpers.getUserLoginDetailsFromCookies()).toEqual({
       emails: doctor.emails,
@@ -65,7 +65,7 @@ describe('the returning user', () => {
     });
   });
 
-  it('is written again only when something changed, and never for an administrator', () => {
+  it('the cookie is written only when its content changes, and never for an administrator', () => {
     helpers.saveUserLoginDetails(doctor);
     const write = vi.spyOn(document, 'cookie', 'set');
     helpers.saveUserLoginDetails({ ...doctor, lastActiveAt: new Date() });
@@ -76,7 +76,7 @@ describe('the returning user', () => {
     write.mockRestore();
   });
 
-  it('leaves to the former one what was written here before anybody asked whose it is', () => {
+  it('drafts without an owner are assigned to the previous user when another user signs in', () => {
     helpers.saveUserLoginDetails(doctor);
     expect(localStorage.getItem('drafts')).toBeNull();
     helpers.saveUserLoginDetails({ ...doctor, emails: [{ address: 'ion@exemplu.ro' }] });
@@ -85,7 +85,7 @@ describe('the returning user', () => {
 
   const incomplete = JSON.stringify({ emails: doctor.emails });
   it.each(['%%%', btoa('{"emails":'), btoa('[]'), btoa(incomplete)])(
-    'is unknown when the cookie holds %s',
+    'a cookie that contains %s is ignored',
     (cookie) => {
       document.cookie = `welcomeBack=${cookie}; path=/`;
       expect(helpers.getUserLoginDetailsFromCookies()).toBeNull();
@@ -93,7 +93,7 @@ describe('the returning user', () => {
   );
 });
 
-it("hands a visitor's search history over once", () => {
+it("a visitor's search history is sent to the account only once", () => {
   // [{"type":"Specialty","categoryName":"Medicină de familie"}]
   const stored = 'W3sidHlwZSI6IlNwZWNpYWx0eSIsImNhdGVnb3J5TmFtZSI6Ik1lZGljaW7EgyBkZSBmYW1pbGllIn1d';
   localStorage.setItem('searchHistory', stored);
@@ -110,7 +110,7 @@ describe('the device record', () => {
     await TestBed.inject(Accounts).loginWithPassword('ana@exemplu.ro', 'secret');
   };
 
-  it("tells the operators when it can't be saved", async () => {
+  it('a failed save is reported to the operators', async () => {
     vi.spyOn(console, 'error').mockReturnValue();
     await signIn();
     connection.call.mockRejectedValueOnce(new Error('no room'));
@@ -122,7 +122,7 @@ describe('the device record', () => {
     );
   });
 
-  it("stays the user's own while an administrator acts for them", async () => {
+  it('nothing is saved while an administrator impersonates the user', async () => {
     await signIn();
     connection.call.mockResolvedValueOnce({ id: 'u2', token: 't2' });
     await TestBed.inject(Accounts).impersonate('u2');
@@ -147,7 +147,7 @@ describe('the device record', () => {
       { name: 'Chrome', os: 'Android 10', product: null, description: 'Chrome 126.0.0.0 (Android 10)' },
     ],
     ['', { name: null, version: null, os: null, description: null }],
-  ])('reads %s', async (userAgent, expected) => {
+  ])('browser and device are read from the user agent "%s"', async (userAgent, expected) => {
     vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue(userAgent);
     expect(await helpers.getUserEnv()).toMatchObject({
       ...expected,
@@ -176,7 +176,7 @@ describe('the push service', () => {
     delete publicSettings.oneSignalWeb;
   });
 
-  it('reaches the device by its user until the logout', () => {
+  it('the device is tagged with its user until the logout', () => {
     publicSettings.oneSignalWeb = { 'app.example.ro': { appId: 'push', safariWebId: 'web.push' } };
     helpers.registerOneSignalTags();
     vi.advanceTimersByTime(2000);
@@ -185,7 +185,7 @@ describe('the push service', () => {
     expect(push.deleteTags).toHaveBeenCalledExactlyOnceWith(['userId', 'role']);
   });
 
-  it('goes on telling an administrator, not the user as whom they act', async () => {
+  it('no tags are sent while an administrator impersonates a user', async () => {
     publicSettings.oneSignalWeb = { 'app.example.ro': { appId: 'push', safariWebId: 'web.push' } };
     connection.call.mockResolvedValueOnce({ id: 'u2', token: 't2' });
     await TestBed.inject(Accounts).impersonate('u2');
@@ -195,7 +195,7 @@ describe('the push service', () => {
     expect(push.sendTags).not.toHaveBeenCalled();
   });
 
-  it('is left alone without a word where it has no account', () => {
+  it('nothing is sent or logged when push notifications are not configured', () => {
     const info = vi.spyOn(console, 'info');
     helpers.registerOneSignalTags();
     vi.advanceTimersByTime(2000);

@@ -20,27 +20,25 @@ import { WebAppVersion } from './web-app-version';
 
 const patientFields = ['firstName', 'lastName', 'profilePicture'] as const;
 const doctorFields = [...patientFields, 'prefix'] as const;
-/** An account with several of them counts as one of the first. */
+/** For accounts with several of these logins, the first in this list counts. */
 const socialLogins = ['google', 'facebook', 'apple'] as const;
 
-/** What the login screen knows of the user who last signed in on this device. */
+/** Details of the user who last signed in on this device, for the login screen. */
 export interface WelcomeBackCookie {
   emails?: User['emails'];
   roles?: User['roles'];
   patientProfile?: Pick<PatientProfile, (typeof patientFields)[number]>;
   doctorProfile?: Pick<DoctorProfile, (typeof doctorFields)[number]>;
-  /** How the account signs in. */
   accountType: Uppercase<(typeof socialLogins)[number]> | 'EMAIL';
 }
 
 export const WELCOME_BACK = 'welcomeBack';
 const WELCOME_BACK_SECONDS = 400 * 24 * 60 * 60;
-/** Where a visitor's searches are kept until there is an account for them. */
+/** Local storage key of a visitor's searches, until the visitor signs in. */
 export const SEARCH_HISTORY = 'searchHistory';
-/** The user's record needs a moment to arrive after a login. */
-const PUSH_TAGS_DELAY = 2000;
+/** After a login, the user's record needs a moment to load. */
+const PUSH_TAGS_DELAY_MS = 2000;
 
-/** Questions are sent with what it tells: where the parser fails to load, or to parse, it tells nothing. */
 async function parseUserAgent(userAgent: string): Promise<Parser.ParsedResult> {
   try {
     return (await import('bowser')).default.parse(userAgent);
@@ -52,8 +50,8 @@ async function parseUserAgent(userAgent: string): Promise<Parser.ParsedResult> {
 const isPushConfigured = (): boolean =>
   !!(window.cordova ? publicSettings.oneSignalPhoneAppId : publicSettings.oneSignalWeb);
 
-/** Through the phone's plug-in or the page's script, once it is ready; false where neither is here. */
-async function tellPushService(command: (push: PushTagger) => void): Promise<boolean> {
+/** Resolves with false if the push service is missing. */
+async function runPushCommand(command: (push: PushTagger) => void): Promise<boolean> {
   if (window.cordova) await cordovaReady();
   const push = window.cordova ? window.plugins?.OneSignal : window.OneSignal;
   if (push && 'push' in push) push.push(() => command(push));
@@ -66,7 +64,6 @@ const contains =
   ({ value }: AbstractControl): ValidationErrors | null =>
     pattern.test(value ?? '') ? { [error]: true } : null;
 
-// These keep contact details out of questions.
 export const urlInsideValidator = contains(
   /(?:https?:\/\/(?!www)|www\.)[a-zA-Z\d](?:[a-zA-Z\d-]*[a-zA-Z\d])?\.\S{2}/,
   'urlInside',
@@ -77,7 +74,7 @@ export const emailInsideValidator = contains(
 );
 export const phoneInsideValidator = contains(/0(?:7[0-8]|[23]\d)\d[\s.-]?(?:\d{3}[\s.-]?){2}/, 'phoneInside');
 
-/** Small duties that several screens share. */
+/** Handles page titles, push tags, the app badge, device details and the stored login details. */
 @Injectable({ providedIn: 'root' })
 export class HelpersService {
   private readonly accounts = inject(Accounts);
@@ -98,12 +95,12 @@ export class HelpersService {
     });
   }
 
-  /** The page's title and description, which readers see in their own language. */
+  /** Sets the page's title and description. Expects Romanian texts, and translates them. */
   setMetaTags(title: string, description: string): void {
     this.metaTags.set({ title, description });
   }
 
-  /** Lets the push service reach this device by its user, not by the one as whom an administrator acts here. */
+  /** Tags this device with its user, so that push notifications reach it. Does nothing during an impersonation. */
   registerOneSignalTags(): void {
     if (!isPushConfigured() || untracked(this.accounts.isImpersonating)) return;
     if (!window.cordova && location.hostname.includes('localhost')) {
@@ -113,16 +110,16 @@ export class HelpersService {
     setTimeout(async () => {
       const userId = untracked(this.accounts.userId);
       const role = untracked(this.accounts.role);
-      const isSent = userId && role && (await tellPushService((push) => push.sendTags({ userId, role })));
+      const isSent = userId && role && (await runPushCommand((push) => push.sendTags({ userId, role })));
       if (!isSent) console.info('Could not send OneSignal Tags for user', userId, role);
-    }, PUSH_TAGS_DELAY);
+    }, PUSH_TAGS_DELAY_MS);
   }
 
   unregisterOneSignalTags(): void {
-    if (isPushConfigured()) void tellPushService((push) => push.deleteTags(['userId', 'role']));
+    if (isPushConfigured()) void runPushCommand((push) => push.deleteTags(['userId', 'role']));
   }
 
-  /** Only the phone app has a badge. */
+  /** Never resolves in a browser: only the phone app has a badge. */
   async updateAppBadge(count?: number): Promise<void> {
     const badge = (await cordovaReady()).plugins?.notification.badge;
     if (count && count > 0) badge?.set(count);
@@ -154,13 +151,11 @@ export class HelpersService {
     };
   }
 
-  /** An administrator's device says nothing about the user as whom the administrator acts. */
   async saveUserEnv(): Promise<void> {
     if (untracked(this.accounts.isImpersonating)) return;
     const userId = untracked(this.accounts.userId);
     try {
       const env = await this.getUserEnv();
-      // The user may have logged out by now.
       if (untracked(this.accounts.userId) !== userId) return;
       if (!userId) {
         this.reportError(
@@ -179,7 +174,7 @@ export class HelpersService {
     }
   }
 
-  /** Remembers whose device this is, so that the login screen can greet them on their next visit. */
+  /** Stores a patient's or doctor's details in a cookie, for the login screen of the next visit. */
   saveUserLoginDetails(user: User): void {
     const former = this.getUserLoginDetailsFromCookies()?.emails![0]!.address;
     if (former && former !== user.emails?.[0]?.address) leaveOlderDraftsTo(former);
@@ -207,7 +202,7 @@ export class HelpersService {
     };
   }
 
-  /** What a visitor searched for before signing in goes into the account, once. */
+  /** Moves the searches made before signing in from local storage to the user's account. */
   saveSearchHistory(): void {
     const history = decodeRecord(safeLocalStorage.get(SEARCH_HISTORY));
     if (!Array.isArray(history)) return;

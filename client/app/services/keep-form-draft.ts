@@ -4,8 +4,8 @@ import { formValue } from '@app/kit/form/form-value';
 import { Drafts, keepDraft } from './drafts';
 
 /**
- * Keeps what the user has changed in a form until it is sent or given up (`discard`), and puts it back at once where the
- * form opens anew. What the user hasn't touched is as it is stored by then.
+ * Saves the changed fields of a form as a draft, and restores them when the form opens again. Call `discard` once the
+ * form has been sent or cancelled.
  */
 export function keepFormDraft(form: FormGroup, key: string, isBeingSent: () => boolean): { discard(): void } {
   for (const [name, text] of Object.entries(inject(Drafts).read(key) ?? {})) {

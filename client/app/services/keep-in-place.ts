@@ -1,6 +1,6 @@
 import { afterNextRender, Injector } from '@angular/core';
 
-/** Changes what stands above an element, which stays where it is on the screen. */
+/** Runs `change`, then scrolls so that the element keeps its position on the screen. */
 export function keepInPlace(element: HTMLElement, injector: Injector, change: () => void): void {
   const { top } = element.getBoundingClientRect();
   change();

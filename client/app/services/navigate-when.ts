@@ -2,8 +2,8 @@ import { effect, inject, linkedSignal, untracked } from '@angular/core';
 import { Router } from '@angular/router';
 
 /**
- * For navigations that nobody asked for: takes the user to what is wanted, once, and not before a navigation under
- * way has ended. So whoever is on the way to another page gets there.
+ * Calls `go` once for each new value of `wanted`, after any current navigation has ended. Use this function for
+ * automatic navigations, which mustn't cancel a navigation that the user has started.
  */
 export function navigateWhen<T>(
   wanted: () => T | false | null | undefined,

@@ -3,15 +3,14 @@ import { exactlyOnce } from '@app/data/exactly-once';
 import { isEqual } from '@model/ddp/ejson';
 import { errorToast } from './user-action';
 
-/** A value that the server stores and the user changes here. */
 interface OptimisticValue<T> {
-  /** The user's latest choice while it is being saved, otherwise what is stored. */
+  /** The user's latest choice while it is being saved, otherwise the stored value. */
   readonly value: Signal<T>;
-  /** Shows the choice at once. After the saving the stored value speaks again, and a refusal is told. */
+  /** Shows `choice` until `saving` has ended. A failure is reported, unless the user has made a newer choice. */
   save(choice: T, saving: Promise<unknown>): Promise<void>;
 }
 
-/** `notDone` says what a refusal has left undone, in the choice's own words. */
+/** `notDone` is the start of the error message after a failed save. */
 export function optimisticValue<T>(stored: () => T, notDone: string | (() => string)): OptimisticValue<T> {
   const tellRefusal = errorToast(notDone);
   const unsaved = signal<{ choice: T } | undefined>(undefined);
@@ -28,7 +27,7 @@ export function optimisticValue<T>(stored: () => T, notDone: string | (() => str
         () => saving,
         () => isEqual(stored(), choice),
       ).catch((error) => isLatest(latest) && tellRefusal(error));
-      // A later choice, made meanwhile, is still on its way.
+      // Keep showing a newer choice, which is still being saved.
       if (isLatest(latest)) unsaved.set(undefined);
     },
   };

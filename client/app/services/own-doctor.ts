@@ -5,7 +5,7 @@ import { MethodResource, methodResource } from '@app/data/method-resource';
 import type { DoctorProfile } from '@model/records/doctor-profile';
 import { navigateWhen } from './navigate-when';
 
-/** The signed-in doctor's profile, live, for a screen that only doctors have: others are led away from it. */
+/** Creates a signal with the signed-in doctor's profile. Users who aren't doctors are redirected. */
 export function ownDoctorProfile(): Signal<DoctorProfile | undefined> {
   const { user } = inject(Accounts);
   const router = inject(Router);
@@ -16,7 +16,7 @@ export function ownDoctorProfile(): Signal<DoctorProfile | undefined> {
   return computed(() => user()?.doctorProfile);
 }
 
-/** What the platform owes the signed-in doctor, in whole lei: what is begun of the next one doesn't count. */
+/** Loads the fees that the platform owes the signed-in doctor, rounded down to whole lei. */
 export function ownFees(): MethodResource<number> {
   const answer = methodResource('getDoctorNotTransferredFees', () => [], { anewWith: inject(Accounts).user });
   const value = computed(() => answer.value() && Math.floor(answer.value()!));

@@ -1,31 +1,24 @@
-/**
- * What the page's outside scripts and the phone bridge put on `window`. Each is missing where its service is
- * off, or while its script is still on the way.
- */
+/** Globals of external scripts and the phone app. Each may be missing: its script is still loading, or not used. */
 declare global {
   interface Window {
-    /** Product analytics. */
     analytics?: ProductAnalytics;
-    /** Web analytics: the tag function with its data, and the trackers of its older library. */
+    /** Web analytics. `ga` belongs to its older library. */
     gtag?(command: string, ...details: unknown[]): void;
     dataLayer?: unknown[];
     ga?: { getAll?(): { get(field: 'clientId'): string }[] };
     /** The advertising pixel. */
     fbq?(command: string, ...details: unknown[]): void;
     _fbq?: unknown;
-    /** Web push. Commands wait in line until its script is here. */
+    /** Web push. Queues commands until the script has loaded. */
     OneSignal?: WebPush;
-    /** The feature-flag service's library. */
     growthbook?: { GrowthBook: new (options: FeatureFlagClientOptions) => FeatureFlagClient };
-
-    /** The video-call provider's client. */
     Daily?: CallClient;
 
-    /** The phone bridge: there only in the phone app. */
+    /** Exists only in the phone app. */
     cordova?: PhoneBridge;
     plugins?: { OneSignal?: PhonePush; googleplus?: PhoneGoogleSignIn };
     facebookConnectPlugin?: PhoneFacebookSignIn;
-    /** The browser's offer to install the application, kept until a screen makes use of it. */
+    /** Saved from the browser's `beforeinstallprompt` event, for a screen that offers the installation. */
     installPrompt?: InstallPrompt;
   }
 }
@@ -37,7 +30,6 @@ export interface ProductAnalytics {
   user(): { anonymousId(): string };
 }
 
-/** Marks this device at the push service with who uses it. */
 export interface PushTagger {
   sendTags(tags: Record<'userId' | 'role', string>): void;
   deleteTags(names: ('userId' | 'role')[]): void;
@@ -49,7 +41,6 @@ export interface WebPush extends PushTagger {
 }
 
 export interface CallClient {
-  /** Places the provider's own call screen inside the element. */
   createFrame(container: HTMLElement, options: { showLeaveButton: boolean }): CallFrame;
 }
 
@@ -80,7 +71,7 @@ export interface InAppBrowser {
 export interface PhoneBridge {
   platformId: string;
   InAppBrowser: { open(address: string, target: string, options?: string): InAppBrowser };
-  /** Missing until the device is ready. */
+  /** Undefined until the `deviceready` event. */
   plugins?: {
     notification: { badge: { set(count: number): void; clear(): void } };
     permissions: PhonePermissions;

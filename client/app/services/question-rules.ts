@@ -6,7 +6,7 @@ import { emailInsideValidator, phoneInsideValidator, urlInsideValidator } from '
 
 const { maxLength, required } = Validators;
 
-/** Doctor and patient talk on the platform, and nowhere else. */
+/** Patients and doctors may only communicate through the platform. */
 export const noContactDetails = [urlInsideValidator, emailInsideValidator, phoneInsideValidator];
 
 export const titleControl = (title = '') =>
@@ -15,11 +15,10 @@ export const titleControl = (title = '') =>
 export const descriptionControl = (description = '', rules: ValidatorFn[] = [required]) =>
   textControl([...rules, ...noContactDetails], description);
 
-/** Characters that the patient may write. */
 export const descriptionLimit = (extendedChars: boolean | undefined): number =>
   extendedChars ? COMPLEX_CHAR_COUNT_LIMIT : SIMPLE_CHAR_COUNT_LIMIT;
 
-/** What title and description of a new question say when a rule is broken, where the usual texts won't do. */
+/** Returns error messages for a new question, where they differ from the default ones. */
 export function questionErrors(translate: TranslateService) {
   const urlInside = translate.instant(
     'Nu puteți include linkuri în cadrul explicației. Dacă doriți să încărcați imagini cu problema medicală, vă rugăm să folosiți opțiunea "Adaugă imagini", iar dacă doriți ca medicul să interpreteze una sau mai multe analize medicale, folosiți opțiunea "Adaugă analize".',

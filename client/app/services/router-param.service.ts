@@ -1,12 +1,11 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { ActivatedRouteSnapshot, NavigationEnd, Params, Router } from '@angular/router';
 
-/** The parameters and query keys of the whole address, for what stands outside the routes. */
+/** Provides the route and query parameters of the current URL to components outside the router outlets. */
 @Injectable({ providedIn: 'root' })
 export class RouterParamSeervice {
   private readonly router = inject(Router);
   private readonly current = signal(this.paramsSnapshot());
-  /** As of the last finished navigation. */
   readonly params = this.current.asReadonly();
 
   constructor() {
@@ -19,7 +18,7 @@ export class RouterParamSeervice {
     return this.getParams(this.router.routerState.snapshot.root);
   }
 
-  /** Of two values with one name the one nearer the root wins. */
+  /** If parameters have the same name, the one nearest the root route wins. */
   getParams(route: ActivatedRouteSnapshot): Params {
     return route.children.reduce((params, child) => ({ ...this.getParams(child), ...params }), {
       ...route.queryParams,

@@ -7,7 +7,7 @@ import { RouterParamSeervice } from './router-param.service';
 @Component({ template: '', changeDetection: ChangeDetectionStrategy.OnPush })
 class Screen {}
 
-it('knows the address before this one, and all parameters of this one', async () => {
+it('the router services return the previous URL and all current parameters', async () => {
   TestBed.configureTestingModule({
     providers: [
       provideRouter([
@@ -24,7 +24,7 @@ it('knows the address before this one, and all parameters of this one', async ()
   await router.navigateByUrl('/old');
   expect([addresses.getPreviousUrl(), params()]).toEqual(['/', { username: 'pop', tab: 'about' }]);
 
-  // A query key wins over a parameter of the same name.
+  // A query parameter wins over a route parameter with the same name.
   await router.navigateByUrl('/dr/pop/prices?free=1&tab=other');
   expect([addresses.getPreviousUrl(), params()]).toEqual([
     '/old',

@@ -10,14 +10,13 @@ import { Toasts } from '@app/kit/toast/toasts';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { userAction } from './user-action';
 
-/** How a text is saved, and what is told afterwards. */
 export interface TextChange {
   save(text: string): Promise<unknown>;
   success(text: string): string;
   failure(): string;
 }
 
-/** A stored text with a button of its own that saves it. */
+/** A text field with its own save button. */
 @Component({
   selector: 'saved-field',
   template: `
@@ -65,9 +64,9 @@ export class SavedField {
   readonly stored = input.required<string | undefined>();
   readonly change = input.required<TextChange>();
   readonly rule = input<ValidatorFn>();
-  /** What it says when the rule is broken. */
+  /** Error messages for `rule`, by error key. */
   readonly errors = input<Readonly<Record<string, string>>>({});
-  /** Neither nothing nor what breaks the rule can be saved. Otherwise the platform judges it. */
+  /** True to disable saving while the text is empty or invalid. Otherwise only the server checks the text. */
   readonly isStrict = input(false, { transform: booleanAttribute });
   readonly isLocked = input(false);
 

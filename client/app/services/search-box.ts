@@ -2,7 +2,6 @@ import { booleanAttribute, ChangeDetectionStrategy, Component, input } from '@an
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import type { SearchInUrl } from './search-in-url';
 
-/** Where people type what they look for in a list. */
 @Component({
   selector: 'search-box',
   template: `
@@ -85,10 +84,10 @@ import type { SearchInUrl } from './search-in-url';
 })
 export class SearchBox {
   readonly search = input.required<SearchInUrl>();
-  /** What can be looked for; also the box's name. */
+  /** Placeholder and accessible name of the field. */
   readonly hint = input.required<string>();
-  /** The sign of the search stands before the text, and stays. */
+  /** True to show the search icon permanently, before the text. */
   readonly iconFirst = input(false, { transform: booleanAttribute });
-  /** How much the search has found, once it is known: for those who can't see it. */
+  /** The number of results, for screen readers. Empty while loading. */
   readonly found = input('');
 }

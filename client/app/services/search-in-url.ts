@@ -3,24 +3,23 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Params, Router } from '@angular/router';
 
 export interface SearchInUrl {
-  /** What stands in the search box. */
   readonly text: WritableSignal<string>;
-  /** What is searched for: the address's `search`. */
+  /** The current search, from the URL's `search` parameter. */
   readonly term: Signal<string>;
   readonly isTooShort: Signal<boolean>;
   clear(): void;
 }
 
 /**
- * The search of a list that its address remembers. Once typing rests, the address takes the text over, as one step of
- * the browser's history however often it changes. `changes` are further query keys that a new search sets.
+ * Stores the search of a list in the URL after a pause in typing. A changed search replaces the former one in the
+ * browser's history. `changes` are further query parameters to set with each new search.
  */
 export function searchInUrl({ shortest = 1, typingPause = 400, changes = {} as Params } = {}): SearchInUrl {
   const router = inject(Router);
   const route = inject(ActivatedRoute);
   const query = toSignal(route.queryParamMap, { requireSync: true });
   const term = computed(() => query().get('search') ?? '');
-  /** What the address has from here: it mustn't undo what has been typed since. */
+  /** The search being written to the URL, which mustn't overwrite text typed meanwhile. */
   let written: string | undefined;
   const text = linkedSignal<string, string>({
     source: term,
@@ -36,7 +35,7 @@ export function searchInUrl({ shortest = 1, typingPause = 400, changes = {} as P
       queryParamsHandling: 'merge',
       replaceUrl: !!untracked(term),
     });
-    // From now on the address changes by the browser's own buttons alone, and the box follows it.
+    // Computes `text` while `written` is still set, so that text typed meanwhile stays.
     untracked(text);
     if (written === wanted) written = undefined;
   };
@@ -44,7 +43,7 @@ export function searchInUrl({ shortest = 1, typingPause = 400, changes = {} as P
     const typed = text();
     if (typed && typed.length < shortest) return;
     const timer = setTimeout(() => {
-      // The browser's own buttons may just have put another text in its place.
+      // "Back" or "forward" may just have changed the text.
       if (typed === untracked(text)) void searchFor(typed);
     }, typingPause);
     onCleanup(() => clearTimeout(timer));

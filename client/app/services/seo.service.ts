@@ -1,7 +1,6 @@
 import { Injectable } from '@angular/core';
 import { publicSiteUrl } from '@model/deployment';
 
-/** Tells search engines which pages to list, and under which address. */
 @Injectable({ providedIn: 'root' })
 export class SeoService {
   getCanonicalLinks(): Element[] {
@@ -20,7 +19,7 @@ export class SeoService {
     this.getCanonicalLinks().forEach((link) => link.remove());
   }
 
-  /** The page is a view of the one with this path on the public web site. */
+  /** `path` belongs to the corresponding page on the public website. */
   addLinkForCanonicalURL(path: string): void {
     this.removeLinkForCanonicalURL();
     this.removeNoIndexTags();

@@ -1,14 +1,14 @@
 import { publicSettings } from '@model/deployment';
 
-/** Web push has an account for each host of the platform, and none for the phone app. */
+/** Returns the web push account of this host. The phone app has none. */
 export const webPushAccount = () =>
   window.cordova ? undefined : publicSettings.oneSignalWeb?.[location.hostname];
 
-/** Resolves with whether this browser now runs the site's worker. The phone app never does. */
+/** Resolves with false if the registration fails, and always in the phone app. */
 export async function registerServiceWorker(): Promise<boolean> {
   if (window.cordova || !navigator.serviceWorker) return false;
   const account = webPushAccount();
-  // The same address as the push service's page script uses, or the two would replace each other's worker.
+  // The push service's script registers the same URL: with different ones, the two workers would replace each other.
   const query = account ? `?appId=${account.appId}` : '';
   return navigator.serviceWorker.register(`/OneSignalSDKWorker.js${query}`).then(
     () => true,

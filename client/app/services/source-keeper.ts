@@ -3,10 +3,10 @@ import { Accounts } from '@app/data/accounts';
 import { safeLocalStorage } from '@app/data/browser-storage';
 import { PlatformConnection } from '@app/data/platform-connection';
 
-/** The tags that tell where this visitor came from, joined by commas. */
+/** Local storage key of the visitor's traffic sources, separated by commas. */
 export const SOURCE = 'source';
 
-/** Yields what keeps a new list of these tags, on the device and with the user. */
+/** Creates the function that saves the list of sources on the device, and on the server for a signed-in user. */
 export function sourceKeeper(): (list: string) => void {
   const { userId } = inject(Accounts);
   const connection = inject(PlatformConnection);

@@ -13,9 +13,9 @@ it.each([
   [{ camera: 'granted', microphone: 'granted' }, 'granted'],
   [{ camera: 'prompt', microphone: 'granted' }, 'prompt'],
   [{ camera: 'prompt', microphone: 'denied' }, 'denied'],
-  // Some browsers know no such permission.
+  // Some browsers can't be queried about the camera.
   [{ microphone: 'granted' }, 'prompt'],
-])('%o may be used: %s', async (states: Record<string, string>, expected) => {
+])('the permissions %o give the state "%s"', async (states: Record<string, string>, expected) => {
   vi.spyOn(console, 'error').mockReturnValue();
   const query = async ({ name }: { name: string }) => {
     if (!states[name]) throw new TypeError(name);
@@ -25,7 +25,7 @@ it.each([
   expect(await permissions.checkPermissions()).toBe(expected);
 });
 
-it('leaves the camera off after asking for it', async () => {
+it('the camera is turned off after the permission request', async () => {
   const tracks = [{ stop: vi.fn() }, { stop: vi.fn() }];
   stubBrowser({ mediaDevices: { getUserMedia: async () => ({ getTracks: () => tracks }) } });
   expect(await permissions.requestPermissions()).toBe('granted');
@@ -37,7 +37,7 @@ it.each([
   ['without a microphone', { video: 'NotFoundError', audio: 'NotFoundError' }, 'missing'],
   ['with a camera that another program has', { video: 'NotReadableError' }, 'busy'],
   ['that refuses the camera', { video: 'NotAllowedError' }, 'denied'],
-])('a browser %s', async (_name, failures: Record<string, string>, expected) => {
+])('a browser %s (%o) gives the state "%s"', async (_name, failures: Record<string, string>, expected) => {
   const getUserMedia = async (asked: Record<string, boolean>) => {
     const name = Object.keys(failures).find((device) => asked[device]);
     if (name) throw Object.assign(new Error(), { name: failures[name] });
@@ -48,7 +48,7 @@ it.each([
   expect(await permissions.requestPermissions()).toBe(expected);
 });
 
-it('asks for no camera any more once the microphone alone was chosen', async () => {
+it('permission counts as granted after the user has allowed only the microphone', async () => {
   const getUserMedia = async () => ({ getTracks: () => [] });
   stubBrowser({ mediaDevices: { getUserMedia }, permissions: { query: async () => ({ state: 'denied' }) } });
   expect(await permissions.checkPermissions()).toBe('denied');
@@ -59,13 +59,13 @@ it('asks for no camera any more once the microphone alone was chosen', async () 
 it.each([
   ['Apple Computer, Inc.', 'Version/17.4 Safari/605.1.15', 'granted'],
   ['Apple Computer, Inc.', 'CriOS/126.0 Safari/604.1', 'prompt'],
-])('vendor %s with %s: %s', async (vendor, userAgent, expected) => {
+])('vendor "%s" with user agent "%s" gives the state "%s"', async (vendor, userAgent, expected) => {
   vi.spyOn(console, 'error').mockReturnValue();
   stubBrowser({ vendor, userAgent });
   expect(await permissions.checkPermissions()).toBe(expected);
 });
 
-it('waits for the phone to be ready, and then believes it', async () => {
+it('the phone app checks its permissions once the device is ready', async () => {
   const phone = {
     checkPermission: (_: string, answer: (held: object) => void) => answer({ hasPermission: true }),
   };
@@ -77,7 +77,7 @@ it('waits for the phone to be ready, and then believes it', async () => {
   expect(await answer).toBe('granted');
 });
 
-it('takes a phone that doesn’t say for one that is still to be asked', async () => {
+it('a phone that never becomes ready gives the state "prompt"', async () => {
   vi.useFakeTimers();
   vi.stubGlobal('cordova', {});
   const answer = permissions.checkPermissions();
@@ -90,15 +90,15 @@ type Ask = (needed: string[], answer: (held: object) => void, fail: () => void) 
 it.each<[string, Ask | undefined, allows: boolean, string]>([
   ['is missing', undefined, true, 'granted'],
   ['fails', (_needed, _answer, fail) => fail(), true, 'granted'],
-  ['keeps silent', () => undefined, true, 'granted'],
-  ['tells of a refusal', (_needed, answer) => answer({ hasPermission: false }), true, 'prompt'],
+  ['never responds', () => undefined, true, 'granted'],
+  ['reports a refusal', (_needed, answer) => answer({ hasPermission: false }), true, 'prompt'],
   [
-    'tells late of a consent',
+    'reports a late consent',
     (_needed, answer) => setTimeout(answer, 10_000, { hasPermission: true }),
     false,
     'granted',
   ],
-])('a phone whose plug-in %s', async (_name, requestPermissions, webViewAllows, expected) => {
+])('requests handle a phone plug-in that %s', async (_name, requestPermissions, webViewAllows, expected) => {
   vi.useFakeTimers();
   vi.spyOn(console, 'warn').mockReturnValue();
   vi.stubGlobal('cordova', { plugins: { permissions: requestPermissions && { requestPermissions } } });

@@ -2,31 +2,29 @@ import { Injectable } from '@angular/core';
 import { cordovaReady } from '@app/data/cordova';
 import type { PhonePermissions } from './page-globals';
 
-/** No microphone is `missing`; camera or microphone are `busy` while another program has them. */
+/** `missing`: there is no microphone. `busy`: another program uses the camera or the microphone. */
 export type CallPermission = 'granted' | 'prompt' | 'denied' | 'missing' | 'busy';
 
-/** What browsers call a device that isn't there, and one that they can't open. */
+/** The permission for each error name of `getUserMedia`. */
 const failures: Partial<Record<string, CallPermission>> = {
   NotFoundError: 'missing',
   NotReadableError: 'busy',
   AbortError: 'busy',
 };
 
-/** So long may a device take to say whether the call may use it, in milliseconds. */
 const PERMISSION_TIMEOUT_MS = 3000;
 
 interface PhoneAnswer {
   hasPermission: boolean;
 }
 
-/** What a call needs on the phone. */
 const neededOnPhone = (phone: PhonePermissions) => [
   phone.CAMERA,
   phone.RECORD_AUDIO,
   phone.MODIFY_AUDIO_SETTINGS,
 ];
 
-/** The plug-in tells of one permission at a time. */
+/** The plug-in can check only one permission at a time. */
 async function areHeldOnPhone(phone: PhonePermissions): Promise<boolean> {
   const answers = neededOnPhone(phone).map(
     (permission) =>
@@ -44,19 +42,18 @@ async function requestOnPhone(): Promise<CallPermission> {
   return hasPermission ? 'granted' : 'prompt';
 }
 
-const inPatience = <Answer>(answer: Answer): Promise<Answer> =>
+const afterTimeout = <Answer>(answer: Answer): Promise<Answer> =>
   new Promise((resolve) => setTimeout(resolve, PERMISSION_TIMEOUT_MS, answer));
 
-/** May a video call use the camera and the microphone? */
 @Injectable({ providedIn: 'root' })
 export class VideoCallPermissionsService {
-  /** Since the page was opened, and be it to the microphone alone: nobody is asked twice. */
+  /** True if the last request was granted, even for the microphone alone. */
   private hasAgreed = false;
 
-  /** A device that doesn't say is asked. */
+  /** Resolves with `prompt` if the device doesn't respond. */
   async checkPermissions(): Promise<CallPermission> {
     if (this.hasAgreed) return 'granted';
-    return Promise.race([this.heldPermissions(), inPatience<CallPermission>('prompt')]);
+    return Promise.race([this.heldPermissions(), afterTimeout<CallPermission>('prompt')]);
   }
 
   private async heldPermissions(): Promise<CallPermission> {
@@ -66,14 +63,14 @@ export class VideoCallPermissionsService {
         const areHeld = await areHeldOnPhone(plugins!.permissions);
         return areHeld ? 'granted' : 'prompt';
       }
-      // It asks at the start of each call, and doesn't tell before.
+      // Safari asks at the start of each call, and can't be queried before.
       if (this.isSafari()) return 'granted';
       const names = ['camera', 'microphone'] as const;
       const answers = await Promise.all(names.map((name) => navigator.permissions.query({ name })));
       const states = answers.map(({ state }) => state);
       const state = (['denied', 'prompt'] as const).find((refusal) => states.includes(refusal));
       if (!state) return 'granted';
-      // There is nothing to allow.
+      // Without a microphone, there is nothing to allow.
       const devices = await navigator.mediaDevices.enumerateDevices();
       return devices.some(({ kind }) => kind === 'audioinput') ? state : 'missing';
     } catch (error) {
@@ -82,36 +79,35 @@ export class VideoCallPermissionsService {
     }
   }
 
-  /** Asks the user. */
   async requestPermissions(withCamera = true): Promise<CallPermission> {
     const state = await (window.cordova ? this.askOnPhone(withCamera) : this.tryDevices(withCamera));
     this.hasAgreed = state === 'granted';
     return state;
   }
 
-  /** By the plug-in, or as browsers do where it is missing, fails or keeps silent. */
+  /** Requests access through the plug-in, or like a browser if the plug-in fails or doesn't respond. */
   private async askOnPhone(withCamera: boolean): Promise<CallPermission> {
     const phone = requestOnPhone().catch(() => undefined);
-    const answer = await Promise.race([phone, inPatience(undefined)]);
+    const answer = await Promise.race([phone, afterTimeout(undefined)]);
     if (answer) return answer;
     const state = await this.tryDevices(withCamera);
-    // The user may still be reading what the plug-in asks.
+    // The plug-in's dialog may still be open: wait for its result.
     return state === 'granted' ? state : ((await phone) ?? state);
   }
 
-  /** Who has a microphone alone can take part. */
+  /** If there is no camera, the microphone is enough. */
   private async tryDevices(withCamera: boolean): Promise<CallPermission> {
     try {
       if (this.isSafari()) return 'granted';
       const stream = await navigator.mediaDevices.getUserMedia({ audio: true, video: withCamera });
-      // The call opens a stream of its own; this one would keep the camera on.
+      // The video call opens its own stream. Without `stop`, this one would keep the camera on.
       stream.getTracks().forEach((track) => track.stop());
       return 'granted';
     } catch (error) {
       const failure = failures[(error as Error).name];
       if (failure === 'missing' && withCamera) return this.tryDevices(false);
       if (failure) return failure;
-      // The system may refuse what the browser allows.
+      // The operating system may refuse access that the browser allows.
       const state = await this.checkPermissions();
       return state === 'granted' ? 'denied' : state;
     }

@@ -2,7 +2,6 @@ import { inject, Injectable } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
 import { methodResource } from '@app/data/method-resource';
 
-/** How many questions wait for the signed-in doctor: one number for the menu and the list. */
 @Injectable({ providedIn: 'root' })
 export class WaitingQuestions {
   private readonly role = inject(Accounts).role;

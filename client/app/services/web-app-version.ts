@@ -1,2 +1,1 @@
-/** The client's version. */
 export { version as WebAppVersion } from '../../../package.json';

@@ -1,10 +1,10 @@
 import { Injectable, signal } from '@angular/core';
 
-/** Sees to it that the welcome dialog shows once after a sign-up. */
+/** Stores whether the welcome dialog was shown, so that it opens once after each sign-up. */
 @Injectable({ providedIn: 'root' })
 export class WelcomeService {
   private readonly wasShown = signal(false);
-  /** Somebody has just signed up, and has yet to close the dialog. */
+  /** True from a sign-up until the user closes the welcome dialog. */
   readonly isWelcoming = signal(false);
 
   showWelcomebackModal(): boolean {
@@ -20,7 +20,6 @@ export class WelcomeService {
     this.isWelcoming.set(true);
   }
 
-  /** The page at this address will show the dialog. */
   addWelcomeParameterToStringUrl(url: string): string {
     return `${url}${url.includes('?') ? '&' : '?'}successfulSignup=true`;
   }

@@ -4,11 +4,11 @@ import { VIDEO_CALL_CLIENT_URL } from '@model/deployment';
 
 let tries = 0;
 
-/** The video-call provider's client, whose script comes with the first call. */
+/** Returns the video-call provider's client, after loading its script if necessary. */
 export async function loadCallClient(): Promise<CallClient> {
   if (!window.Daily) {
     const address = new URL(VIDEO_CALL_CLIENT_URL, location.href);
-    // Under the same address a browser would go on waiting for the request that hangs.
+    // Each try uses a new URL. With the old URL, the browser would wait for the request that hangs.
     if (tries++) address.searchParams.set('try', `${tries}`);
     await loadScript(address.href);
   }

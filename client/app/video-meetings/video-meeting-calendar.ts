@@ -24,11 +24,10 @@ import { ClockTimePipe } from '@app/pipes/clock-time.pipe';
 import { AvailableVideoMeetingsIntervalsService } from '@app/services/available-video-meetings-intervals.service';
 import type { VideoMeetingDetails } from '@model/records/video-meeting';
 import { dayKey, formatDate } from '@model/rules/time-zones';
-import { FreeSlot, recordedDay, slotsByOwnDay } from '@model/rules/video-meeting-slots';
-// The elements `calendar-date` and `calendar-month`.
+import { FreeSlot, recordedDay, slotsByLocalDay } from '@model/rules/video-meeting-slots';
+// Defines the elements `calendar-date` and `calendar-month`.
 import 'cally';
 
-/** A month's days, with a dot under those on which the doctor has time, and the free slots of the chosen day. */
 @Component({
   selector: 'video-meeting-calendar',
   templateUrl: './video-meeting-calendar.html',
@@ -39,29 +38,27 @@ import 'cally';
 })
 export class VideoMeetingCalendarComponent {
   private readonly translate = inject(TranslateService);
-  private readonly slotsAtHand = inject(AvailableVideoMeetingsIntervalsService);
+  private readonly availableIntervals = inject(AvailableVideoMeetingsIntervalsService);
 
   readonly doctorId = input.required<string>();
-  /** What was chosen before, to come back to. */
   readonly chosen = input<VideoMeetingDetails | null>();
-  /** Each choice; that of another day has no interval, since the earlier slot no longer holds. */
+  /** Emits each selected slot. When only a day is selected, the interval is null. */
   readonly selectedIntervalEvent = output<VideoMeetingDetails>();
 
   protected readonly answer = methodResource('getDoctorAvailableIntervals', () => [this.doctorId()]);
   private readonly now = liveTime();
   protected readonly today = computed(() => dayKey(this.now()));
-  /** What the doctor's page has read shows at once; others may have booked since. */
-  private readonly atHand = computed(() => this.slotsAtHand.takeIntervals(this.doctorId()));
-  /** By the reader's own days. */
+  /** Slots loaded earlier by the doctor's page, shown until the current slots have loaded. */
+  private readonly preloadedSlots = computed(() => this.availableIntervals.takeIntervals(this.doctorId()));
+  /** The free slots by day, in the user's time zone. */
   protected readonly freeSlots = computed(() => {
-    const free = this.answer.value() ?? this.atHand();
-    return free && slotsByOwnDay(free, this.now());
+    const free = this.answer.value() ?? this.preloadedSlots();
+    return free && slotsByLocalDay(free, this.now());
   });
   private readonly pickedDay = linkedSignal(() => {
     const { interval, date } = this.chosen() ?? {};
     return interval ? dayKey(interval.startingTime) : date?.toISOString().slice(0, 10);
   });
-  /** The first day on offer, until the patient picks another. */
   protected readonly selectedDay = computed(() => {
     const days = this.freeSlots();
     return this.pickedDay() ?? (days && ([...days.keys()][0] ?? this.today()));
@@ -72,12 +69,12 @@ export class VideoMeetingCalendarComponent {
   private readonly month =
     viewChild.required<ElementRef<HTMLElement & { readonly updated: Promise<unknown> }>>('month');
 
-  /** In Moldova, Romanian days are shortened without a full stop: "Lun", "Mar". */
+  /** `ro-MD` abbreviates weekdays without a period: "Lun", "Mar". */
   protected readonly locale = computed(() => (this.translate.isDefaultLang ? 'ro-MD' : 'en-GB'));
   protected readonly dayName = computed(() =>
     formatDate(new Date(`${this.selectedDay()}T00:00`), this.locale()),
   );
-  /** The day that has the calendar's focus, which is in the month shown. */
+  /** The calendar shows the month of this day. */
   private readonly focusedDay = signal<Date | undefined>(undefined);
   protected readonly monthName = computed(() =>
     (this.focusedDay() ?? recordedDay(this.selectedDay() ?? this.today())).toLocaleDateString(this.locale(), {
@@ -86,25 +83,25 @@ export class VideoMeetingCalendarComponent {
       timeZone: 'UTC',
     }),
   );
-  /** The calendar draws its days anew with each new function. */
+  /** A new function makes the calendar redraw its days. */
   protected readonly dayParts = computed(() => {
     const days = this.freeSlots();
     return (date: Date) => (days?.has(date.toISOString().slice(0, 10)) ? 'has-dot' : '');
   });
 
   constructor() {
-    // What was at hand first, or chosen a while ago, may be somebody else's by now.
+    // Somebody else may have booked the selected slot in the meantime.
     effect(() => {
       if (!this.answer.value() || !this.selectedInterval()) return;
       const slots = [...this.freeSlots()!.values()].flat();
       if (!slots.some((slot) => this.isSelected(slot))) untracked(() => this.loseChoice());
     });
-    // The dots tell nothing to those who listen. The calendar draws its days by itself, with each month anew.
+    // Screen readers need a text for the dots. The calendar redraws its days by itself, so watch for changes.
     const days = new MutationObserver(() => this.describeDays());
     const destroyRef = inject(DestroyRef);
     afterNextRender(async () => {
       const month = this.month().nativeElement;
-      // Where it comes into the page later, as in a dialog, there are no days before.
+      // The calendar may draw its days later, for example in a dialog.
       await month.updated;
       if (destroyRef.destroyed) return;
       days.observe(month.shadowRoot!, {
@@ -124,7 +121,7 @@ export class VideoMeetingCalendarComponent {
     }
   }
 
-  /** The server has refused the chosen slot: somebody else was faster. */
+  /** Called when the platform refuses the selected slot because somebody else has booked it. */
   setIntervalAlreadyBooked(): void {
     this.intervalAlreadyBooked.set(true);
     this.selectedInterval.set(null);

@@ -25,7 +25,6 @@ import { VideoMeetingPermissionsComponent } from './video-meeting-permissions';
 
 const stayHere = (event: Event) => event.preventDefault();
 
-/** Where patient and doctor meet for a booked video consultation, in the provider's own call screen. */
 @Component({
   selector: 'video-meeting-call',
   template: `
@@ -51,7 +50,6 @@ const stayHere = (event: Event) => event.preventDefault();
       display: flex;
       flex-direction: column;
       height: calc(100dvh - var(--menu-height));
-      /* Up to the menu. */
       margin-top: -1rem;
     }
     .bar {
@@ -91,24 +89,23 @@ export default class VideoMeetingCallComponent {
   private readonly translate = inject(TranslateService);
   protected readonly breakpoints = inject(BreakpointService);
 
-  /** The room's name at the provider. */
   readonly roomName = input.required<string>();
-  /** The id of the question whose consultation this is. */
+  /** The id of the question that the consultation belongs to. */
   readonly question = input<string>();
 
   private readonly container = viewChild.required<ElementRef<HTMLElement>>('container');
   protected readonly permissionsState = signal<CallPermission>('granted');
-  /** Until the meeting is joined; from then on the provider's own button is there. */
+  /** True until the user joins the call, which shows the provider's own button. */
   protected readonly showTopLeftLeaveButton = signal(true);
   protected readonly leaveMargin = computed(() => {
     if (this.breakpoints.isDailyCoTablet()) return '0';
     return this.breakpoints.isDailyCoBetweenMobileAndTablet() ? '2em' : '1.5em';
   });
 
-  /** The provider's client could not be had. */
+  /** True if the provider's script couldn't be loaded. */
   protected readonly hasFailed = signal(false);
   private call: CallFrame | undefined;
-  /** Whoever leaves by a button, or has said that they want to, isn't asked. */
+  /** True once the user has left the call: navigation then needs no confirmation. */
   private hasLeft = false;
 
   constructor() {
@@ -116,10 +113,9 @@ export default class VideoMeetingCallComponent {
     void this.start();
   }
 
-  /** Asked by the route before a navigation leads away. */
   async canDeactivate(): Promise<boolean> {
     if (this.hasLeft || this.hasFailed()) return true;
-    // Another "back" may lead out of the app, where only the browser asks.
+    // During the confirmation, a second "back" may leave the application, which only the browser can prevent.
     addEventListener('beforeunload', stayHere);
     const isLeaving = await this.confirm({
       title: this.translate.instant('Ești sigur că vrei să părăsești consultația video?'),
@@ -133,8 +129,7 @@ export default class VideoMeetingCallComponent {
   protected leaveRoom(): void {
     this.cleanUpCall();
     const address = ['conversations', this.question()].filter(Boolean).join('/');
-    // A call that is over is no place to come back to.
-    // The phone's web view frees camera and microphone only with the page, which is the app's own.
+    // Remove the call from the history. In the phone app, only a page load frees the camera and microphone.
     if (window.cordova) return location.replace(`/${address}`);
     if (this.routerExt.getPreviousUrl()?.split('?')[0] === `/${address}`) return this.location.back();
     void this.router.navigateByUrl(`/${address}`, { replaceUrl: true });

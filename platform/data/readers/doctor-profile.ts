@@ -11,7 +11,6 @@ import type {
 } from '../../../model/records/doctor-profile';
 import { everybody, FieldPermissions, owner, readBy, staff } from './readers';
 
-/** The doctor's part of each price is nobody else's business. */
 const priceSettings: FieldPermissions<PriceSettings> = {
   ...readBy(everybody, ['basePrice', 'followupPrice', 'videoConsultationBasePrice']),
   ...readBy(everybody, ['videoMeetingBasePrice', 'videoMeetingFollowupPrice']),
@@ -25,7 +24,7 @@ const remoteConsultation: FieldPermissions<RemoteConsultationOption> = readBy(ev
 ]);
 const virtualPractice: FieldPermissions<VirtualPracticeSettings> = {
   ...readBy(everybody, ['enabled', 'status', 'username', 'description', 'basePrice', 'followupPrice']),
-  // The client applies a code that a patient types.
+  // Everybody reads the codes, because the client itself applies the code that a patient types.
   discountCodes: { code: everybody, discount: everybody, active: everybody, usages: owner },
   remoteConsultation: { phoneCall: remoteConsultation, videoCall: remoteConsultation },
 };

@@ -12,7 +12,7 @@ export const chat: FieldPermissions<Chat> = {
   ...readBy(owner, ['read', 'closed', 'ownerClosed', 'feedback', 'createdAt']),
   messages: readBy(owner, ['userId', 'text', 'type', 'fileId', 'createdAt', 'read', 'agentName', 'chatId']),
   onlineUsers: { each: owner },
-  // What the agents are typing is theirs until they send it.
+  // Contains the unsent text of agents, which the user in the chat must not see.
   typingUsers: staff,
 };
 
@@ -50,7 +50,6 @@ const interpretation: FieldPermissions<InterpretationType> = {
   ...readBy(everybody, ['_id', 'icon']),
   name,
   price: { ro: everybody, en: everybody },
-  // What they are paid for it.
   fee: doctor,
 };
 export const medicalTest: FieldPermissions<MedicalTest> = {

@@ -34,7 +34,7 @@ const medicalImagistics: FieldPermissions<QuestionMedicalImagistic> = {
 };
 
 const date: FieldPermissions<ConsultationDate> = readBy(parties, ['date', 'hour', 'minute', 'isFromPatient']);
-/** Patient and doctor each have an address of their own for a call. */
+/** The patient and the doctor each see only their own URL for joining a call. */
 const proposal: FieldPermissions<ConsultationProposal> = {
   videoConsultationPlatform: parties,
   patientConsultationURL: owner,
@@ -47,7 +47,7 @@ const videoMeetingDetails: FieldPermissions<VideoMeetingDetails> = {
   interval: { startingTime: parties, endingTime: parties },
 };
 
-/** What a patient thinks of an answer reaches its doctor once an administrator has approved it. */
+/** A doctor sees a patient's feedback only after an administrator has approved it. */
 const onceApproved = ({ approved }: AnswerFeedback) => (approved ? parties : owner);
 const thumbOnceApproved = ({ approved, thumbApproved }: AnswerFeedback) =>
   approved || thumbApproved ? parties : owner;
@@ -66,7 +66,7 @@ const answers: FieldPermissions<QuestionAnswer> = {
 };
 
 export const question: FieldPermissions<Question> = {
-  // The id alone is enough for a conversation's screen to see that its reader is no party to it.
+  // Users without access get only this id, so that the screen can show that they have no access.
   _id: everybody,
   ...readBy(parties, ['baseId', 'index', 'parentId', 'childId', 'owner', 'chosenDoctor', 'preference']),
   ...readBy(parties, ['createdAt', 'updatedAt', 'title', 'description', 'isFreeClarification']),
@@ -91,7 +91,6 @@ export const question: FieldPermissions<Question> = {
   videoMeetingDetails,
   remoteConsultation: { ...proposal, voiceOrVideo: parties, maxDuration: parties, phone: parties },
   failedCalls: staff,
-  // How the patient came and paid is no business of the doctor's.
   ...readBy(owner, ['source', 'userSource', 'credits']),
   userEnv,
   advertisedResponseTime: { initialDoctor: parties },
@@ -100,6 +99,6 @@ export const question: FieldPermissions<Question> = {
   seenByDoctorsArray: { doctorId: parties, seenAt: parties },
   answers,
   transactions: { errorCode: parties, updatedAt: parties },
-  // The doctor learns of the own invitation code.
+  // `discountType` lets doctors see that the patient used their invitation code.
   discountProperties: { code: owner, value: owner, valueType: owner, discountType: parties, oldPrice: owner },
 };

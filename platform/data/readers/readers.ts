@@ -1,26 +1,21 @@
-/** Who somebody is to a record. Administrators aren't among them: they read all of it. */
+/** How a user is related to a record. Administrators are none of these, because they read all fields. */
 export type Party = 'owner' | 'doctor' | 'others';
 type Parties = readonly Party[];
 
 export const staff = [] as const;
 export const owner: Parties = ['owner'];
 export const doctor: Parties = ['doctor'];
-/** A question's patient and its doctors. */
 export const parties: Parties = ['owner', 'doctor'];
 export const everybody: Parties = ['owner', 'doctor', 'others'];
 
-/** Fields that the same people read. */
 export const readBy = <const Who, const Names extends readonly string[]>(who: Who, names: Names) =>
   Object.fromEntries(names.map((name) => [name, who])) as Record<Names[number], Who>;
 
-/** Some fields are readable in some records only. */
+/** The parties that read a value. If this depends on the record, a function returns the parties. */
 type Readers<Holder> = Parties | ((holder: Holder) => Parties);
 type Whole = string | number | boolean | Date;
 
-/**
- * Who reads a value. Records within a record say so field by field, and a list for each of its items: what is for the
- * staff alone needs no more than that.
- */
+/** The readers of a value: for a nested record, the readers of each field, or `staff` for the whole record. */
 type ValueReaders<Value, Holder> = unknown extends Value
   ? Readers<Holder>
   : Value extends Whole
@@ -28,7 +23,7 @@ type ValueReaders<Value, Holder> = unknown extends Value
     : | typeof staff
       | (Value extends readonly (infer Item)[] ? ValueReaders<Item, Holder> : FieldPermissions<Value>);
 
-/** Who reads each field of a record; of records kept by changing keys, who reads `each`. */
+/** The readers of each field of a record. If the record's keys vary, `each` applies to all keys. */
 export type FieldPermissions<T> = string extends keyof T
   ? { each: ValueReaders<NonNullable<T[string & keyof T]>, T> }
   : { [Name in keyof T]-?: ValueReaders<NonNullable<T[Name]>, T> };
@@ -54,7 +49,7 @@ function partOf(value: unknown, party: Party, readers: Tree): unknown {
 
 const kept = new WeakMap<object, Map<Party, object>>();
 
-/** The fields of a record that this party reads, if any. The same record, which never changes, has the same part. */
+/** Returns the fields of the record that this party may read. Records are immutable, so the result is cached. */
 export function partFor<T extends object>(
   party: Party,
   record: T,

@@ -16,7 +16,7 @@ const patientProfile: FieldPermissions<PatientProfile> = {
   mobilpay: { panMasked: owner, tokenExpirationDate: owner },
 };
 
-/** Only doctors are seen by others at all. */
+/** `everybody` applies to doctors' accounts only: `visible.ts` hides all other accounts. */
 export const user: FieldPermissions<User> = {
   ...readBy(everybody, ['_id', 'roles']),
   ...readBy(owner, ['createdAt', 'lastActiveAt', 'userSource', 'marketingCommunicationOptions']),

@@ -12,7 +12,7 @@ import { Toasts } from '@app/kit/toast/toasts';
 import { userAction } from '@app/services/user-action';
 import type { NotificationChannels } from '@model/contract/notifications';
 import type { DoctorsNewsItem } from '@model/records/doctors-news-item';
-import { counting } from '@model/rules/counting';
+import { romanianCount } from '@model/rules/counting';
 import { isOnAnyChannel, NotificationChannelsComponent } from '../shared/notification-channels';
 import { onlineDoctors } from '../shared/online-doctors';
 
@@ -125,7 +125,7 @@ export class NewsNotify {
     this.toasts.success(
       message,
       doctorIds.length > 1
-        ? `Notificarea a fost trimisă la ${counting(doctorIds.length)} doctori`
+        ? `Notificarea a fost trimisă la ${romanianCount(doctorIds.length)} doctori`
         : 'Notificarea a fost trimisă',
     );
   }, 'Doctorii nu au putut fi notificați.');

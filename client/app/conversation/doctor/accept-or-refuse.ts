@@ -6,12 +6,11 @@ import { ConversationStore } from '../conversation-store';
 import { OwnAnswer } from './own-answer';
 import { RejectQuestionComponent } from './reject-question';
 
-/** A doctor takes the question, or leaves it to others. */
 @Component({
   selector: 'accept-or-refuse',
   templateUrl: './accept-or-refuse.html',
   styles: `
-    /* So that the bar stays in sight beside the whole thread. */
+    /* Lets the sticky bar stay on screen along the whole thread. */
     :host {
       display: contents;
     }
@@ -40,7 +39,7 @@ export class AcceptOrRefuse {
   protected readonly own = inject(OwnAnswer);
   protected readonly store = inject(ConversationStore);
   protected readonly refusal = viewChild(RejectQuestionComponent);
-  /** The doctor is on the way out, to the other conversations. */
+  /** True while the refusal is being sent, and until the doctor has left the page. */
   readonly isRefusing = computed(() => !!this.refusal()?.rejectQuestion.isBusy());
 
   protected readonly isForFirstAvailable = computed(

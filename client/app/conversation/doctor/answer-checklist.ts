@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 
-/** What patients value in an answer, for the doctor who writes one. */
 @Component({
   selector: 'answer-checklist',
   template: `

@@ -32,7 +32,7 @@ import { ClarificationTooltipComponent } from './clarification-tooltip';
 import { OwnAnswer } from './own-answer';
 import { QuestionChanges } from './question-changes';
 
-/** Where a doctor writes the answer, or asks back first. What is written stays on the device until it is sent. */
+/** The form for a doctor's answer or request for clarification. Drafts are saved until they are sent. */
 @Component({
   selector: 'answer-composer',
   templateUrl: './answer-composer.html',
@@ -66,14 +66,14 @@ export class AnswerComposer {
   private readonly value = formValue<{ answer: string }>(this.form);
   protected readonly files = messageFiles(this.questionId, { nameOf: pdfEnding });
 
-  /** What the doctor has chosen: to ask back, or to answer. */
+  /** True to request clarification, false to answer. Undefined until the doctor has chosen. */
   protected readonly freeClarificationRequired = signal<boolean | undefined>(undefined);
   protected readonly imagesInClarifications = signal<boolean | undefined>(undefined);
   protected readonly isImagesChoiceMissing = signal(false);
   protected readonly isAskingBack = computed(
     () => this.store.shows('clarificationChoice') && !!this.freeClarificationRequired(),
   );
-  /** Where there is a choice, the doctor makes it first. */
+  /** False while the doctor must still choose between answering and requesting clarification. */
   protected readonly isWriting = computed(
     () => !this.store.shows('clarificationChoice') || this.freeClarificationRequired() !== undefined,
   );
@@ -92,7 +92,7 @@ export class AnswerComposer {
     afterNextRender(() => {
       if (!this.own.isToAnswer()) return;
       this.element.scrollIntoView();
-      // The pressed button stood below, and is gone.
+      // The clicked button is gone, so move the focus to the heading.
       const heading = this.element.querySelector<HTMLElement>('h2, h3')!;
       heading.tabIndex = -1;
       heading.focus({ preventScroll: true });
@@ -112,7 +112,7 @@ export class AnswerComposer {
     );
   }
 
-  /** The field opens below advice that may fill a phone's screen. */
+  /** Scrolls to the text field, because the advice above it may fill a phone's screen. */
   protected choose(asksBack: boolean): void {
     this.freeClarificationRequired.set(asksBack);
     const showField = () => this.element.querySelector('textarea')?.scrollIntoView({ block: 'nearest' });

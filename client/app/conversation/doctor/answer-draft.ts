@@ -4,21 +4,20 @@ import type { ConsultationDate } from '@model/records/video-meeting';
 import { Proposal, standingProposal } from '@model/rules/calls';
 import { isBlankLetter, medicalLetter } from '@model/rules/medical-letter';
 
-/** What a doctor has written and not sent, kept on the device under the question's id. */
+/** A doctor's unsent answer. Its key in `Drafts` is the question's id. */
 export interface AnswerDraft {
   answer: string;
   pictures: readonly QuestionFile[];
 }
 
-/** The key of a draft for what is to follow an answer that was sent. */
+/** Returns the key of the draft with additions to a sent answer. */
 export const additionKey = (questionId: string): string => `${questionId}-addition`;
 
-/** The key of the times for a consultation that a doctor has yet to propose. */
 export const timesKey = (questionId: string): string => `${questionId}-times`;
 
 interface TimesDraft {
   consultationDates: readonly ConsultationDate[];
-  /** When the proposal was made that they are to replace. */
+  /** The `updatedAt` of the proposal that these times should replace, in milliseconds. */
   standingSince: number | undefined;
 }
 
@@ -27,21 +26,21 @@ export const timesDraft = (
   consultationDates: readonly ConsultationDate[],
 ): TimesDraft => ({ consultationDates, standingSince: standing?.updatedAt?.getTime() });
 
-/** The times that the doctor was about to propose on this device, unless others have been proposed since. */
+/** Returns the unsent consultation times, unless a newer proposal has been sent. */
 export function keptTimes(drafts: Drafts, question: Question): readonly ConsultationDate[] | undefined {
   const draft = drafts.read<TimesDraft>(timesKey(question._id));
   const isCurrent = draft?.standingSince === standingProposal(question)?.updatedAt?.getTime();
   return isCurrent && Array.isArray(draft?.consultationDates) ? draft.consultationDates : undefined;
 }
 
-/** What is kept under the key, as far as the patient doesn't have it, perhaps from another device. */
+/** Returns the draft's text, or an empty string if the text is blank or part of the `sent` answer. */
 export function unsentText(drafts: Drafts, key: string, sent?: string | null): string {
   const { answer } = drafts.read<AnswerDraft>(key) ?? {};
   const text = typeof answer === 'string' ? answer.trim() : '';
   return isBlankLetter(text) || sent?.includes(text) ? '' : text;
 }
 
-/** What an answer starts from. */
+/** Returns the draft's text. Without a draft, and for empty letters, returns the template of a medical letter. */
 export function initialAnswer(draft: Partial<AnswerDraft> | undefined, isLetter: boolean): string {
   const text = typeof draft?.answer === 'string' ? draft.answer : '';
   return text || (isLetter || !draft ? medicalLetter : '');

@@ -29,7 +29,7 @@ import { answerControl, answerErrors } from './answer-rules';
 import { ConfirmAnswerChangeComponent } from './confirm-answer-change';
 import { ReadonlyPrefix } from './readonly-prefix';
 
-/** A doctor adds to an answer that the patient has. What was sent stays as it was. */
+/** Lets a doctor add text and files to a sent answer. The sent text can't be changed. */
 @Component({
   selector: 'answer-edit',
   template: `
@@ -83,7 +83,7 @@ import { ReadonlyPrefix } from './readonly-prefix';
     <confirm-answer-change />
   `,
   styles: `
-    /* In sight wherever in a long answer the doctor has tried. */
+    /* Stays visible while the doctor scrolls through a long answer. */
     .refusal {
       position: sticky;
       bottom: 0.5rem;
@@ -109,13 +109,11 @@ export class AnswerEdit {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   protected readonly store = inject(ConversationStore);
   protected readonly notice = viewChild.required(ConfirmAnswerChangeComponent);
-  /** What would be added now would go with the form. */
+  /** Locks the form: it closes after saving, and text typed meanwhile would be lost. */
   protected readonly isSaving = computed(() => this.notice().sendAnswer.isBusy());
 
   readonly answer = input.required<QuestionAnswer>();
-  /** The answer's place among those to the question. */
-  readonly index = input.required<number>();
-  /** The doctor has saved, or given up. */
+  readonly answerIndex = input.required<number>();
   readonly closed = output();
 
   protected readonly sentText = computed(() => this.answer().answer ?? '');
@@ -140,7 +138,7 @@ export class AnswerEdit {
     const { answer: added = '', pictures } =
       inject(Drafts).read<AnswerDraft>(additionKey(this.store.questionId)) ?? {};
     this.files.restore(pictures);
-    // What another device adds meanwhile comes before what is being written here.
+    // Text sent from another device meanwhile is inserted before the unsent text.
     let before: string | undefined;
     effect(() => {
       const sent = this.sentText();
@@ -162,13 +160,12 @@ export class AnswerEdit {
     if (this.form.invalid) return showErrors(this.form, this.element);
     this.notice().open({
       questionId: this.store.questionId,
-      answerIndex: this.index(),
+      answerIndex: this.answerIndex(),
       content: () => ({
         answer: this.form.getRawValue().answer,
         files: [...(this.answer().files ?? []), ...this.files.uploads.files()],
       }),
       saved: () => {
-        // By now the doctor may be on another screen.
         if (!this.destroyRef.destroyed) this.close();
         else this.kept.discard();
       },

@@ -14,7 +14,7 @@ test.each([
   ['', { required: true }],
   [medicalLetter, { blankLetter: true }],
   [medicalLetter.replace('Diagnostic:', 'Diagnostic: migrenă'), null],
-])('an answer says something, and holds no way around the platform: %s', (text, errors) => {
+])('answers are checked for practice links, e-mail addresses and missing text: %s', (text, errors) => {
   expect(answerControl(text).errors).toEqual(errors);
 });
 
@@ -24,7 +24,7 @@ test.each([
   [{ answer: '' }, false, ''],
   [{ answer: 7 as never }, false, ''],
 ])(
-  'a letter starts from its headings, and so does an answer accepted elsewhere: %j',
+  'only empty letters, and answers without a draft, start with the letter template: %j',
   (draft, isLetter, text) => {
     expect(initialAnswer(draft, isLetter)).toBe(text);
     expect(medicalLetter).toHaveLength(104);
@@ -35,7 +35,7 @@ test.each([
   ['Repaus.', ''],
   [medicalLetter, ''],
   ['Și multe lichide.', 'Și multe lichide.'],
-])('what was written here stays when another answer was sent: %s', (answer, unsent) => {
+])('a draft is unsent text only if it is neither blank nor part of the sent answer: %s', (answer, unsent) => {
   const drafts = { read: () => ({ answer }) } as unknown as Drafts;
   expect(unsentText(drafts, 'Q', 'Repaus.')).toBe(unsent);
 });

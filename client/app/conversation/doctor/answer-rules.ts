@@ -5,7 +5,6 @@ import { runtimeConfiguration } from '@model/deployment';
 import { isBlankLetter } from '@model/rules/medical-letter';
 import { ANSWER_MAX_CHARS } from '@model/tables/question-kinds';
 
-/** A link to a doctor's practice page: such links go to patients by other ways. */
 export const practiceLinkInside: ValidatorFn = ({ value }) => {
   const practices = `${new URL(runtimeConfiguration.ROOT_URL).host}/dr/`;
   const names = String(value ?? '')
@@ -17,7 +16,6 @@ export const practiceLinkInside: ValidatorFn = ({ value }) => {
 const blankLetter: ValidatorFn = ({ value }) =>
   value && isBlankLetter(value) ? { blankLetter: true } : null;
 
-/** The text of an answer. */
 export const answerControl = (text = '') =>
   textControl(
     [

@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 
-/** The rules of a request for clarifications, for the doctor who writes one. */
 @Component({
   selector: 'clarification-tooltip',
   template: `

@@ -7,12 +7,12 @@ import type { QuestionFile } from '@model/records/question';
 interface AnswerChange {
   questionId: string;
   answerIndex: number;
-  /** Read when it is sent: another device may have added to the answer since the dialog opened. */
+  /** Called when the answer is saved, because another device may change the answer while the dialog is open. */
   content: () => { answer: string; files: QuestionFile[] };
   saved: () => void;
 }
 
-/** Saves a doctor's change of an answer that has been sent, and asks whether the patient is to hear of it. */
+/** Asks whether to notify the patient of the edited answer, then saves the answer. */
 @Component({
   selector: 'confirm-answer-change',
   template: `
@@ -45,13 +45,12 @@ export class ConfirmAnswerChangeComponent {
 
   private readonly change = signal<AnswerChange | undefined>(undefined);
 
-  /** `saved` is called once the platform has the change. Until then what was typed is the host's to keep. */
+  /** The caller must keep the typed text until `saved` is called. */
   open(change: AnswerChange): void {
     this.change.set(change);
     this.confirmAnswerChangeModal().show();
   }
 
-  /** Busy while the change is on its way. */
   readonly sendAnswer = userAction(async (notifyPatient: boolean) => {
     const { questionId, answerIndex, content, saved } = this.change()!;
     const { answer, files } = content();

@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 
-/** How proposing times for a consultation works, for the doctor who does. */
 @Component({
   selector: 'consultation-dates-checklist',
   template: `
@@ -26,6 +25,6 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ConsultationDatesChecklistComponent {
-  /** Minutes. */
+  /** In minutes. */
   readonly consultationDuration = input<number>();
 }

@@ -3,7 +3,7 @@ import { FormArray, FormGroup, ReactiveFormsModule, Validators } from '@angular/
 import {
   toHomeZone,
   toDeviceZone,
-  lookForPassed,
+  revalidateTimes,
   ProposedTimes,
   restoredTimes,
   TimeRow,
@@ -26,7 +26,6 @@ import { ConversationStore } from '../conversation-store';
 import { keptTimes, timesDraft, timesKey } from './answer-draft';
 import { ConsultationDatesChecklistComponent } from './consultation-dates-checklist';
 
-/** A doctor answers a request for a remote consultation with times, the patient's own to begin with. */
 @Component({
   selector: 'consultation-dates-form',
   templateUrl: './consultation-dates-form.html',
@@ -56,7 +55,7 @@ export class ConsultationDatesForm {
   protected readonly consultationDates = new FormArray(this.initialTimes(), Validators.required);
   protected readonly consultationForm = new FormGroup({ consultationDates: this.consultationDates });
 
-  /** Minutes, as the doctor's practice offers them. */
+  /** The length of a call in minutes, from the doctor's practice settings. */
   protected readonly duration = computed(() => {
     const { phoneCall, videoCall } =
       this.store.user()?.doctorProfile?.virtualPractice?.remoteConsultation ?? {};
@@ -66,7 +65,6 @@ export class ConsultationDatesForm {
 
   private readonly times = formValue(this.consultationDates);
 
-  /** What was written for the proposal that stands, and no other. */
   private readonly draft = keepDraft(
     () => timesKey(this.store.questionId),
     () =>
@@ -75,15 +73,14 @@ export class ConsultationDatesForm {
         : timesDraft(this.standing(), this.times() as ConsultationDate[]),
   );
 
-  /** The doctor leaves it at the times that stand. */
-  discard(): void {
+  removeDraft(): void {
     this.draft.discard();
   }
 
   protected async sendConsultationDatesToPatient(): Promise<void> {
     let agreed: ConsultationDate | undefined;
     let isSure: boolean;
-    // The patient may agree on a time while the doctor is being asked, and one may pass.
+    // Ask again if a time was agreed or has passed while the dialog was open.
     do {
       if (!this.isReady()) return showErrors(this.consultationForm, this.element);
       agreed = this.agreedTime();
@@ -105,16 +102,16 @@ export class ConsultationDatesForm {
     const { questionId } = this.store;
     const consultationDates = this.chosenDates();
     await this.connection.call('sendConsultationDatesToPatient', questionId, consultationDates);
-    this.discard();
+    this.removeDraft();
     this.analytics.segmentTrack('Send Consultation Dates (Doctor)', { questionId, consultationDates });
   }, 'Intervalele nu au putut fi trimise pacientului.');
 
   private isReady(): boolean {
-    lookForPassed(this.consultationDates);
+    revalidateTimes(this.consultationDates);
     return this.consultationForm.valid;
   }
 
-  /** The hour that the patient counts on, and that falls away with others. */
+  /** Returns the agreed time of the coming call. A new proposal cancels this call. */
   private agreedTime(): ConsultationDate | undefined {
     const isAhead = !!callAhead(this.store.question(), currentTime());
     return isAhead ? this.standing()?.remoteConsultation.finalConsultationDate : undefined;
@@ -126,7 +123,7 @@ export class ConsultationDatesForm {
     if (kept) return restoredTimes(kept);
     const agreed = this.agreedTime();
     const standing = this.standing();
-    // Whoever proposes others begins with what stands, and nobody with a colleague's times.
+    // Start with the doctor's own latest proposal, or else with the times that the patient requested.
     const proposed =
       standing?.doctorId === this.store.userId()
         ? standing?.remoteConsultation.consultationDates

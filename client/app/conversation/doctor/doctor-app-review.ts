@@ -6,7 +6,6 @@ import { FormField } from '@app/kit/form/form-field';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { userAction } from '@app/services/user-action';
 
-/** Asks a doctor whether the phone app is worth five stars, and if not, what it lacks. */
 @Component({
   selector: 'doctor-app-review',
   template: `

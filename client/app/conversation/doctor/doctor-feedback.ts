@@ -6,7 +6,7 @@ import { TestimonialSwitch } from '@app/doctor-profile/testimonial-switch';
 import type { DoctorTestimonial } from '@model/records/doctor-profile';
 import type { Question } from '@model/records/question';
 
-/** What a doctor reads of a patient's opinion, and makes of a thank-you. */
+/** A patient's feedback, as doctors see it. The answer's author can show a thank-you as a testimonial. */
 @Component({
   selector: 'doctor-feedback',
   template: `
@@ -53,20 +53,17 @@ export class DoctorFeedback {
   private readonly accounts = inject(Accounts);
 
   readonly question = input.required<Question>();
-  /** Of the answer. */
-  readonly index = input.required<number>();
+  readonly answerIndex = input.required<number>();
 
-  private readonly answer = computed(() => this.question().answers?.[this.index()]);
+  private readonly answer = computed(() => this.question().answers?.[this.answerIndex()]);
   protected readonly feedback = computed(() => this.answer()?.feedback ?? {});
-  /** A colleague's thank-you is only read. */
   protected readonly isOwn = computed(() => this.answer()?.doctorId === this.accounts.userId());
   protected readonly text = computed(
     () => this.feedback().enchantedFeedbackText || this.feedback().userFeedbackText,
   );
   protected readonly testimonials = computed(() => this.accounts.user()?.doctorProfile?.feedbacks ?? []);
-  /** What the doctor has made of the thank-you is read from the profile: earlier questions are asked for once. */
   protected readonly testimonial = computed((): DoctorTestimonial => {
-    const place = { questionId: this.question()._id, answerIndex: this.index() };
+    const place = { questionId: this.question()._id, answerIndex: this.answerIndex() };
     const isHere = ({ questionId, answerIndex }: DoctorTestimonial) =>
       questionId === place.questionId && answerIndex === place.answerIndex;
     return this.testimonials().find(isHere) ?? { ...this.feedback(), ...place };

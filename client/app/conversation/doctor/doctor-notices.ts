@@ -16,7 +16,7 @@ import { OwnAnswer } from './own-answer';
 import { QuestionChanges } from './question-changes';
 import { UnsentText } from '../unsent-text';
 
-/** Tells a doctor why there is no place for the answer, and where to go on. What was written there is at hand. */
+/** Explains why a doctor can't answer, and shows text that was never sent. */
 @Component({
   selector: 'doctor-notices',
   template: `
@@ -72,9 +72,9 @@ export class DoctorNotices {
     const injector = inject(Injector);
     let isFirst = true;
     effect(() => {
-      // What there is to write in depends on them.
+      // Read only to run the effect again when one of the two text fields disappears.
       [this.store.shows('composer'), this.store.shows('answerEdit')].join();
-      // By then the field that went has kept what was in it.
+      // The removed field saves its draft before this runs.
       const showText = () => {
         this.unsentText.set(this.own.unsentText());
         if (!isFirst && this.unsentText()) afterNextRender(() => element.scrollIntoView(), { injector });
@@ -85,7 +85,7 @@ export class DoctorNotices {
   }
 
   protected close(): void {
-    this.own.forgetUnsentText();
+    this.own.removeUnsentDrafts();
     this.unsentText.set('');
   }
 }

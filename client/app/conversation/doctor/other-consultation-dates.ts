@@ -8,7 +8,7 @@ import { ConversationStore } from '../conversation-store';
 import { keptTimes } from './answer-draft';
 import { ConsultationDatesForm } from './consultation-dates-form';
 
-/** A doctor who has proposed times for a consultation proposes others: until the call begins, or after it was missed. */
+/** Lets a doctor replace the proposed consultation times, except during the call. */
 @Component({
   selector: 'other-consultation-dates',
   template: `
@@ -20,7 +20,7 @@ import { ConsultationDatesForm } from './consultation-dates-form';
       }
       @if (isOpen()) {
         <consultation-dates-form opensInPlace #form />
-        <button type="button" class="ui fluid button" (click)="form.discard(); isOpen.set(false)">
+        <button type="button" class="ui fluid button" (click)="form.removeDraft(); isOpen.set(false)">
           Renunță
         </button>
       }
@@ -55,7 +55,7 @@ export class OtherConsultationDates {
     const { consultationDates } = standingProposal(this.store.question())?.remoteConsultation ?? {};
     return this.call()?.stage === 'proposed' && havePassed(consultationDates, this.now());
   });
-  /** What was being written is there again. What was sent closes it. */
+  /** Initially true if there is a draft. Becomes false when a proposal is sent. */
   protected readonly isOpen = linkedSignal<unknown, boolean>({
     source: () => standingProposal(this.store.question())?.updatedAt?.getTime(),
     computation: (_since, before) =>

@@ -7,11 +7,11 @@ it.each([
   [{ description: 'Tușesc de o săptămână, seara.' }, { text: ['Tușesc de o ', 'săptămână,', ' seara.'] }],
   [{ description: 'Tușesc de o lună, seara. Fumez.' }, { text: ['Tușesc de o lună, ', 'seara. Fumez.', ''] }],
   [{ files: [{ uuid: 'a' }, { uuid: 'b' }] }, { newFiles: [2] }],
-])('with %j since, a doctor is shown %j', (change, expected) => {
+])('after the change %j, a doctor sees %j', (change, expected) => {
   const unchanged = { title: undefined, text: undefined, newFiles: [] };
   expect(questionChanges(read, { ...read, ...change })).toEqual({ ...unchanged, ...expected });
 });
 
-it('shows a doctor nothing of what else becomes of the question', () => {
+it('a doctor sees no changes when only other fields have changed', () => {
   expect(questionChanges(read, { ...read, acceptedBy: 'd' })).toBeUndefined();
 });

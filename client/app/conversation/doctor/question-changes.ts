@@ -5,13 +5,13 @@ import { OwnAnswer } from './own-answer';
 
 interface Changes {
   title?: string;
-  /** The description: what stayed, what is new, and what stayed. */
+  /** The description, split around the changed words. */
   text?: [before: string, changed: string, after: string];
-  /** By their numbers, from 1. */
+  /** The positions of the new files, counted from 1. */
   newFiles: number[];
 }
 
-/** What differs between two texts, in whole words of the later one. */
+/** Splits the new text into the unchanged start, the changed words and the unchanged end. */
 function changedPart(read: string, now: string): [string, string, string] {
   const shorter = Math.min(read.length, now.length);
   let start = 0;
@@ -23,7 +23,7 @@ function changedPart(read: string, now: string): [string, string, string] {
   return [before, now.slice(before.length, now.length - after.length), after];
 }
 
-/** What is different by now from what the doctor has read, if anything. */
+/** Returns what has changed since the doctor read the question, or undefined. */
 export function questionChanges(read: Question, now: Question): Changes | undefined {
   const [before = '', after = ''] = [read.description, now.description];
   const isNew = ({ uuid }: QuestionFile) => !read.files?.some((file) => file.uuid === uuid);
@@ -35,7 +35,6 @@ export function questionChanges(read: Question, now: Question): Changes | undefi
   return changes.title || changes.text || changes.newFiles.length ? changes : undefined;
 }
 
-/** Shows a doctor what the patient has corrected while the question was open. */
 @Component({
   selector: 'question-changes',
   template: `

@@ -1,17 +1,14 @@
 import { Directive, inject, input, output } from '@angular/core';
 import { NgControl } from '@angular/forms';
 
-/**
- * Keeps what was sent at the start of a text area, whatever would change it: keys, a touch keyboard, cutting, pasting,
- * dragging. Only what follows can be written.
- */
+/** Protects the sent text at the start of a text area. Only the text after it can be edited. */
 @Directive({
   selector: 'textarea[sentText]',
   host: { '(beforeinput)': 'remember($event)', '(input)': 'check($event)' },
 })
 export class ReadonlyPrefix {
   readonly sentText = input.required<string>();
-  /** After each change: whether it had to be taken back. */
+  /** Emits after each change: true if the change was undone. */
   readonly refused = output<boolean>();
 
   private readonly field = inject(NgControl);

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { BackBar } from '@app/kit/back-bar';
 import { UnsentText } from '../unsent-text';
 
-/** What stays for a doctor of a question that was taken away altogether: the text that was to be its answer. */
+/** Shows the unsent answer to a doctor who has lost access to the question. */
 @Component({
   selector: 'withdrawn-question',
   template: `

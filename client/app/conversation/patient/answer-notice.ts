@@ -1,7 +1,7 @@
 import type { User } from '@model/records/user';
 import { notificationConsentsOf, notificationChannelOf } from '@model/rules/notification-consents';
 
-/** How the patient will hear of the answer: whoever wants no mails isn't promised one. */
+/** Returns how the patient will be notified of an answer: `byMail`, or a text about SMS or the website. */
 export function answerNotice(user: User | undefined, byMail: string): string {
   if (notificationConsentsOf(user).includes('account')) return byMail;
   return notificationChannelOf(user) === 'sms'

@@ -6,7 +6,7 @@ import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 
 const OFFERED = 'install-offered';
 
-/** Offers once to put the web app on the device's home screen, where the browser can do it. */
+/** Offers once per device to install the web app, if the browser supports this. */
 @Component({
   selector: 'app-install-prompt',
   template: `

@@ -11,13 +11,10 @@ import { awaitsClarification } from '@model/rules/awaited-answers';
 import { doctorName } from '@model/rules/doctor-title';
 import { calculateBill } from '@model/rules/bill';
 import { PricingContext, continuesConversation, questionLines, tariffOf } from '@model/rules/price-lines';
-import { doctorToAsk, goesOnInPractice, takesQuestions } from '@model/rules/question-doctors';
+import { doctorToAsk, continuesInPractice, takesQuestions } from '@model/rules/question-doctors';
 import { ConversationStore } from '../conversation-store';
 
-/**
- * What a patient can do once the doctor has written, or the question was closed without an answer: clarify, ask on, or
- * meet by video.
- */
+/** The next steps after an answer or a closed question: clarify, ask again, or book a video meeting. */
 @Component({
   selector: 'follow-up',
   templateUrl: './follow-up.html',
@@ -30,7 +27,7 @@ import { ConversationStore } from '../conversation-store';
       margin: 0;
     }
   `,
-  // The doctor can't answer before a clarification: it is in sight wherever the patient reads.
+  // Sticky while the doctor is waiting for a clarification.
   host: { '[class.foot-bar]': 'isClarification()' },
   imports: [ConversationExpiryTimePipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -40,14 +37,13 @@ export class FollowUp {
   private readonly flows = inject(FlowOutlets);
   private readonly now = liveTime();
 
-  /** Whom the question wizard asks. */
   protected readonly doctorId = computed(() => doctorToAsk(this.store.question()) ?? '');
-  /** Missing once the account is deleted: then nothing is promised any more. */
+  /** Undefined before the first answer, and after the doctor's account was deleted. */
   private readonly doctor = computed(() =>
     this.isAnswered() ? this.store.profileOf(this.doctorId()) : undefined,
   );
   private readonly isAnswered = computed(() => !!this.store.question().answers?.length);
-  /** Who has answered, or was to answer. Whoever has asked for a clarification may not be the one who gets it. */
+  /** The name of the doctor who answered or requested clarification, or else of each assigned doctor. */
   protected readonly names = computed(() => {
     const { answers, assignedDoctors = [] } = this.store.question();
     const asking = this.isClarification() && answers!.at(-1)!.doctorId;
@@ -63,7 +59,7 @@ export class FollowUp {
       !!this.store.scheduledEvents() &&
       conversationHasExpired(this.store.question(), this.now()),
   );
-  /** The conversation goes on at a lower price, for a while. */
+  /** True if the conversation can expire, but hasn't yet. */
   protected readonly expires = computed(
     () =>
       !!this.store.scheduledEvents() &&
@@ -84,19 +80,18 @@ export class FollowUp {
     conversationsExpire: !!this.store.scheduledEvents(),
     now: this.now(),
   }));
-  /** Of a question that was asked through a practice page: its doctor, at whose prices it goes on. */
+  /** The doctor in whose practice the conversation continues, at the practice's prices. */
   private readonly myDoctor = computed(() =>
-    goesOnInPractice(this.store.question(), this.asked().doctor) ? this.doctorId() : undefined,
+    continuesInPractice(this.store.question(), this.asked().doctor) ? this.doctorId() : undefined,
   );
-  /** Lei, for now. */
+  /** The current price of a follow-up, in lei. */
   protected readonly price = computed(
     () =>
       calculateBill(questionLines({ isFollowUp: true, isVirtualPractice: !!this.myDoctor() }, this.asked()))
         .total,
   );
-  /** Lei, once the conversation has expired. */
+  /** The price of a follow-up after the conversation has expired, in lei. */
   protected readonly laterPrice = computed(() => tariffOf(this.asked()).basePrice);
-  /** It costs less than a new question. */
   protected readonly isReduced = computed(
     () =>
       !this.isClarification() &&

@@ -27,10 +27,9 @@ import { userAction } from '@app/services/user-action';
 import type { Question } from '@model/records/question';
 import { ReportProblemComponent } from '../report-problem';
 
-/** How long the patient may change a rating, in milliseconds. */
+/** How long patients can change a rating, in milliseconds. */
 const CHANGE_WINDOW = 30_000;
 
-/** Where the patient rates an answer, thanks for it or complains, and from there reaches customer support. */
 @Component({
   selector: 'patient-feedback',
   templateUrl: './patient-feedback.html',
@@ -55,10 +54,9 @@ export class PatientFeedback {
   private readonly injector = inject(Injector);
 
   readonly question = input.required<Question>();
-  /** Of the answer. */
-  readonly index = input.required<number>();
+  readonly answerIndex = input.required<number>();
 
-  protected readonly feedback = computed(() => this.question().answers?.[this.index()]?.feedback);
+  protected readonly feedback = computed(() => this.question().answers?.[this.answerIndex()]?.feedback);
   private readonly rating = optimisticValue(
     () => this.feedback()?.thumbsUpOrDown,
     'Evaluarea nu a putut fi salvată.',
@@ -73,7 +71,7 @@ export class PatientFeedback {
     const { text } = this.drafts.read<{ text: string }>(this.draftKey()) ?? {};
     return typeof text === 'string' ? text : '';
   });
-  /** Told to those who listen: the others see their words in the place of the form. */
+  /** True after the message was sent. Only screen readers announce this. */
   protected readonly wasSent = signal(false);
   private readonly firstName = computed(() => this.accounts.user()?.patientProfile?.firstName ?? '');
   protected readonly feedbackNickname = linkedSignal(this.firstName);
@@ -88,9 +86,9 @@ export class PatientFeedback {
 
   protected submitThumbFeedback(isUp: boolean): void {
     const { _id: questionId } = this.question();
-    const saving = this.connection.call('userFeedbackThumbs', isUp, this.index(), questionId, false);
+    const saving = this.connection.call('userFeedbackThumbs', isUp, this.answerIndex(), questionId, false);
     void this.rating.save(isUp ? 'up' : 'down', saving);
-    // What opens below may be out of sight.
+    // The form that opens below may be off-screen.
     afterNextRender(() => this.element.scrollIntoView({ block: 'nearest' }), { injector: this.injector });
     if (!this.canChangeThumb()) {
       this.windowEnd = setTimeout(() => this.canChangeThumb.set(false), CHANGE_WINDOW);
@@ -102,16 +100,16 @@ export class PatientFeedback {
 
   protected readonly submitTextFeedback = userAction(async () => {
     const { _id: questionId, answers } = this.question();
-    const index = this.index();
+    const answerIndex = this.answerIndex();
     const [feedbackText, feedbackNickname] = [this.feedbackText(), this.feedbackNickname()];
     clearTimeout(this.windowEnd);
     this.canChangeThumb.set(false);
-    await this.connection.call('userFeedbackText', feedbackText, feedbackNickname, index, questionId);
+    await this.connection.call('userFeedbackText', feedbackText, feedbackNickname, answerIndex, questionId);
     this.wasSent.set(true);
     this.drafts.remove(this.draftKey());
     this.analytics.segmentTrack('Text Feedback', { questionId });
-    this.analytics.logFbTestimonial(questionId, answers![index]!.doctorId);
-    // What was typed since is the user's.
+    this.analytics.logFbTestimonial(questionId, answers![answerIndex]!.doctorId);
+    // Keep text that was typed while the message was being sent.
     this.feedbackText.update((text) => (text === feedbackText ? '' : text));
   }, 'Mesajul nu a putut fi trimis.');
 }

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { publicSettings } from '@model/deployment';
 import { PushNotificationsPrompt } from './push-notifications-prompt';
 
-it('asks to allow notifications only where a push service would send them', async () => {
+it('asks for permission to notify only if a push service is configured', async () => {
   const serviceWorker = { register: vi.fn(async () => undefined) };
   vi.stubGlobal('navigator', { serviceWorker });
   vi.stubGlobal('Notification', { permission: 'default' });

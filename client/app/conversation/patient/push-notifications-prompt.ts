@@ -4,7 +4,6 @@ import { BreakpointService } from '@app/kit/breakpoint.service';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { registerServiceWorker, webPushAccount } from '@app/services/service-worker';
 
-/** Offers a patient who has paid to be told by the browser when the doctor answers. */
 @Component({
   selector: 'push-notifications-prompt',
   template: `
@@ -43,12 +42,11 @@ export class PushNotificationsPrompt {
   protected readonly isComputer = inject(BreakpointService).isComputer;
   readonly pushNotificationsModal = viewChild.required(KvModalComponent);
 
-  /** Called after each card payment. The browser asks but once, so the offer is made only while it still can. */
+  /** Opens the dialog if push works here and the user has neither allowed nor denied notifications. */
   async triggerPWA(): Promise<void> {
     const isRegistered = await registerServiceWorker();
-    // Nobody is asked to allow what no service would send.
-    const canBeTold = isRegistered && !!webPushAccount();
-    if (canBeTold && window.Notification?.permission === 'default') this.pushNotificationsModal().show();
+    const canNotify = isRegistered && !!webPushAccount();
+    if (canNotify && window.Notification?.permission === 'default') this.pushNotificationsModal().show();
   }
 
   protected allowWebPushNotification(): void {

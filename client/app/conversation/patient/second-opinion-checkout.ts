@@ -52,10 +52,7 @@ import { PaymentResult } from './payment-result';
 
 const { maxLength, required } = Validators;
 
-/**
- * The open question once more, for another doctor: the patient may reword it, and pays for it. What was reworded and not
- * sent is there again, unless the patient has given it up.
- */
+/** The dialog in which a patient edits, pays for and sends a copy of the question to another doctor. */
 @Component({
   selector: 'second-opinion-checkout',
   templateUrl: './second-opinion-checkout.html',
@@ -93,15 +90,14 @@ export class SecondOpinionCheckout {
   private readonly translate = inject(TranslateService);
   protected readonly modal = viewChild.required(KvModalComponent);
 
-  /** Who is to answer. */
+  /** The doctor who will receive the copy. */
   readonly doctor = input.required<User>();
   readonly closed = output();
-  /** As it stands: who was chosen may leave, or cost something else. */
+  /** The latest profile, because the doctor's prices and availability can change. */
   private readonly profile = () => (Users.get(this.doctor()._id) ?? this.doctor()).doctorProfile!;
 
   protected readonly errors = questionErrors(this.translate);
   protected readonly titleLimit = TITLE_MAX_CHARS;
-  /** As it was when the patient opened this. */
   protected readonly question = this.store.question();
   protected readonly details = {
     ...this.question.patientDetails,
@@ -114,7 +110,7 @@ export class SecondOpinionCheckout {
     description: descriptionControl(this.question.description, [required, maxLength(this.limit)]),
   });
   protected readonly texts = formValue<{ title: string; description: string }>(this.duplicateQuestionForm);
-  /** What the patient has reworded, for whichever doctor. */
+  /** The same draft for every chosen doctor. */
   private readonly draftKey = `${this.question._id}-so`;
 
   protected readonly order = new OpenOrder(
@@ -142,7 +138,7 @@ export class SecondOpinionCheckout {
     attempt: 'Attemt',
     tellRefusal: ({ error }) => {
       if (error !== PAYMENT_AWAITED) return false;
-      // The question itself may be paid for after all: its page says so. Else it is the same opinion once more.
+      // If the question was already paid, the pending payment is for an earlier copy for this doctor.
       if (paymentIsSuccessful(this.question)) {
         this.toasts.warning(
           this.translate.instant(
@@ -190,7 +186,7 @@ export class SecondOpinionCheckout {
     };
   }
 
-  /** The attachments stay with the first question, where the new one finds them. */
+  /** The copy uses the original question's attachments, so no files are sent. */
   private request() {
     const { nickname, age, gender, city, emotionalState, veterinary } = this.details;
     return {

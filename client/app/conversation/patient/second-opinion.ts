@@ -12,7 +12,7 @@ import { doctorsOf, takesQuestions } from '@model/rules/question-doctors';
 import { ConversationStore } from '../conversation-store';
 import { SecondOpinionCheckout } from './second-opinion-checkout';
 
-/** The patient asks another doctor the same question: once more, or since the first one has left before it was paid. */
+/** Lets the patient choose another doctor for the same question. */
 @Component({
   selector: 'second-opinion',
   templateUrl: './second-opinion.html',
@@ -26,7 +26,7 @@ export class SecondOpinion {
   protected readonly selectedDoctor = signal<User | undefined>(undefined);
   protected readonly isCheckingOut = signal(false);
 
-  /** The doctors are asked for once the patient looks for one. */
+  /** True after the patient has opened the list. Only then are the doctors loaded. */
   protected readonly isWanted = signal(false);
   private readonly subscription = subscribeTo('duplicateQuestionDoctors', () =>
     this.isWanted() ? [] : null,

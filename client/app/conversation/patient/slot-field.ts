@@ -12,7 +12,7 @@ import type { VideoMeetingDetails } from '@model/records/video-meeting';
 import { ConversationStore } from '../conversation-store';
 import { VideoMeeting } from '../video-meeting';
 
-/** The booked slot of a video meeting. The patient picks another one when somebody else has paid for it first. */
+/** The booked time of a video meeting. The patient can change the time only if it is no longer available. */
 @Component({
   selector: 'slot-field',
   template: `
@@ -97,7 +97,7 @@ export class SlotField {
   protected readonly modal = viewChild.required(KvModalComponent);
   private readonly calendar = viewChild(VideoMeetingCalendarComponent);
 
-  /** The calendar asks for the doctor's free slots only once it is wanted. */
+  /** The calendar loads the doctor's free times only after the dialog has opened. */
   protected readonly isOpen = signal(false);
   protected readonly videoMeetingDetails = signal<VideoMeetingDetails | null>(null);
 

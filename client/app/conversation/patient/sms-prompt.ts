@@ -4,7 +4,6 @@ import { TranslateService } from '@app/i18n/translate.service';
 import { Toasts } from '@app/kit/toast/toasts';
 import { PhoneNumber } from '@app/profile/phone-number';
 
-/** Takes the number at which a patient wants to hear of the answer by SMS. */
 @Component({
   selector: 'sms-prompt',
   template: `

@@ -6,7 +6,7 @@ import { isEqual } from '@model/ddp/ejson';
 import type { ConsultationDate } from '@model/records/video-meeting';
 import { havePassed } from '@model/rules/consultation-dates';
 
-/** The times that a doctor proposes for a consultation, of which the patient takes one. */
+/** Lets the patient choose one of the consultation times proposed by the doctor. */
 @Component({
   selector: 'video-scheduler',
   template: `
@@ -54,14 +54,14 @@ export class VideoSchedulerComponent {
   readonly consultationDates = input<readonly ConsultationDate[]>();
   readonly onDateSelected = output<ConsultationDate>();
 
-  /** The same until another time is proposed, however often the question changes. */
+  /** Changes only with the proposed times, not with each update of the question. */
   readonly times = computed(this.consultationDates, { equal: isEqual });
-  /** Known by identity: two equal times are two choices. */
+  /** Compared by identity, so that only one of two equal times is highlighted. */
   private readonly picked = linkedSignal<unknown, ConsultationDate | undefined>({
     source: this.times,
     computation: () => undefined,
   });
-  /** The patient's choice, for as long as it can be had. */
+  /** The chosen time. Undefined once this time has passed. */
   readonly selectedDate = computed(() => {
     const time = this.picked();
     return time && !this.hasPassed(time) ? time : undefined;

@@ -13,7 +13,6 @@ import { SmsPrompt } from './sms-prompt';
 
 const byMail = 'Te vom anunța pe email tău când primești răspuns:';
 
-/** Tells a patient who waits for the first answer how they will hear of it, and when. */
 @Component({
   selector: 'waiting-notices',
   template: `
@@ -82,7 +81,7 @@ export class WaitingNotices {
       return this.isWaiting() && chosenDoctor === dynamicDoctor._id ? [preference ?? ''] : null;
     },
   );
-  /** Nothing is known of a doctor who hasn't helped anybody yet. */
+  /** Undefined for a doctor who hasn't helped any patient yet. */
   protected readonly estimate = computed(() => {
     const { assignedDoctors, chosenDoctor } = this.question();
     const { activity, badges } = Users.get(assignedDoctors?.[0]?.doctorId)?.doctorProfile ?? {};

@@ -5,7 +5,7 @@ import { DEFAULT_AUTO_RESPONSE_TIME_HOURS } from '@model/tables/limits';
 import { autoDoctor } from '@model/tables/pseudo-doctors';
 import { PseudoDoctorPane } from './pseudo-doctor-pane';
 
-/** For patients who don't know which specialty to ask: the platform picks it. */
+/** The page for patients who don't know which specialty to ask. */
 @Component({
   selector: 'doctor-auto',
   template: `

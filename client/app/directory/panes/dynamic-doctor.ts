@@ -8,7 +8,7 @@ import { dynamicDoctor } from '@model/tables/pseudo-doctors';
 import { defaultResponseTime, dynamicResponseTime } from '../dynamic-response-time';
 import { PseudoDoctorPane } from './pseudo-doctor-pane';
 
-/** For patients in a hurry: the first doctor of the specialty who is free answers. */
+/** The page for asking the first available doctor of a specialty. */
 @Component({
   selector: 'dynamic-doctor',
   template: `
@@ -45,18 +45,18 @@ export class DynamicDoctorComponent {
   protected readonly doctor = dynamicDoctor;
   private readonly specialty = inject(DynamicDoctorService).specialty;
   protected readonly responseTime = dynamicResponseTime(this.specialty);
-  /** An old address or another choice in the list can lead to a specialty without such questions: nobody pays for one. */
+  /** True if the specialty doesn't offer such questions. Old links can still lead here. */
   protected readonly isClosed = computed(() => this.responseTime() === null);
-  /** Shows until the specialty's own is known: the text below stays in its place. */
+  /** Shown until the specialty's response time has loaded, so that the text below doesn't jump. */
   protected readonly defaultResponseTime = defaultResponseTime;
-  /** The specialty stays; what was chosen for a question to another doctor doesn't hold for this one. */
+  /** Removes the parameters of questions to other doctors from the URL, but keeps the specialty. */
   protected readonly wizardQuery = { free: null, myDoctor: null };
 
   constructor() {
     const router = inject(Router);
     navigateWhen(
       () => !this.specialty() && '/doctors/overview',
-      // In place of this page, or the way back would lead here and on again.
+      // Replace this page in the history, because "back" would redirect again.
       (address) => router.navigateByUrl(address, { replaceUrl: true }),
     );
   }

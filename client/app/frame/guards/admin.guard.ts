@@ -7,13 +7,13 @@ import { whenRefused } from '@app/services/user-action';
 import type { PlatformError } from '@model/ddp/messages';
 import { first, map } from 'rxjs';
 
-/** The page is for administrators. Anybody else is signed out before any of its code is on its way. */
+/** Opens the page for administrators, also after stopping an impersonation. Other users are logged out. */
 export const adminGuard: CanActivateFn = (_route, { url }) => {
   const accounts = inject(Accounts);
   const router = inject(Router);
   if (accounts.isImpersonating()) return backToOwnLogin(accounts, url, router);
   const login = router.parseUrl('/login');
-  // After a login that was lost, `authGuard` is asked again.
+  // After a lost login, `guardOpenPage` redirects to the login instead.
   const isAdmin = computed(() => accounts.isLoginLost() || (accounts.role() && accounts.role() === 'admin'));
   return toObservable(isAdmin).pipe(
     first((answer) => answer !== undefined),
@@ -25,7 +25,6 @@ export const adminGuard: CanActivateFn = (_route, { url }) => {
   );
 };
 
-/** Whoever acts as somebody else comes back as the administrator they are, to a page that begins anew. */
 function backToOwnLogin(accounts: Accounts, url: string, router: Router): Promise<boolean | UrlTree> {
   const toasts = inject(Toasts);
   const tellRefusal = whenRefused(() => toasts.error('Impersonarea nu a putut fi oprită', 'Eroare'));

@@ -5,7 +5,7 @@ import type { FlowOutlet } from '@app/services/flow-outlets';
 import { followLoginLink } from './login-link';
 import { tokenLoginGuard } from './token-login.guard';
 
-/** The page is for signed-in users, whatever their role. Others sign in first, and come back. */
+/** Opens the page for signed-in users and login links. Others must log in first, and then return to the page. */
 export const authGuard: CanActivateFn = (route, state) => {
   const router = inject(Router);
   const login = Object.assign(router.parseUrl('/login'), { queryParams: { redirect: state.url.slice(1) } });
@@ -13,7 +13,7 @@ export const authGuard: CanActivateFn = (route, state) => {
   return inject(Accounts).userId() ? true : login;
 };
 
-/** Over a page that everybody may read, a patient who is signed in may be writing to a doctor. */
+/** These flows may show a patient's text, so a logout closes them like screens that need a login. */
 const FLOWS: readonly string[] = ['modal', 'videoConsultation'] satisfies FlowOutlet[];
 
 const loginGuardsOf = ({ children, outlet, routeConfig }: ActivatedRouteSnapshot): CanActivateFn[] => [
@@ -24,20 +24,20 @@ const loginGuardsOf = ({ children, outlet, routeConfig }: ActivatedRouteSnapshot
 
 export const needsLogin = ({ root }: RouterStateSnapshot): boolean => loginGuardsOf(root).includes(authGuard);
 
-/** A login may be lost after its page has opened: then the guard is asked again. */
+/** Runs the open page's guard again when the login is lost. */
 export function guardOpenPage(): void {
   const accounts = inject(Accounts);
   const router = inject(Router);
   const injector = inject(Injector);
   effect(() => {
-    // A navigation under way ends first, wherever it leads.
+    // Wait until the current navigation has ended.
     if (!accounts.isLoginLost() || router.currentNavigation()) return;
     untracked(() => {
       accounts.isLoginLost.set(false);
       const { snapshot } = router.routerState;
       const guard = needsLogin(snapshot) ? authGuard : loginGuardsOf(snapshot.root)[0];
       const answer = runInInjectionContext(injector, () => guard?.(snapshot.root, snapshot));
-      // The login leads back here, and the way back from here on to the page before.
+      // `replaceUrl`: after the login, "back" mustn't lead to the login page.
       if (answer instanceof UrlTree) void router.navigateByUrl(answer, { replaceUrl: true });
     });
   });

@@ -2,10 +2,10 @@ import { inject, untracked } from '@angular/core';
 import { CanActivateFn, Router } from '@angular/router';
 import { PlatformConnection } from '@app/data/platform-connection';
 
-/** The doctors page without a doctor, and the pseudo-doctors. */
+/** Values of `doctorId` that don't belong to a doctor's account. */
 const alwaysOpen = ['overview', 'auto', 'interpret-medical-test', 'dynamic'];
 
-/** The page opens at once; that of a deactivated doctor goes away when the server says so. */
+/** Opens the page at once, and redirects if the server then reports that the doctor is deactivated. */
 export const deactivatedDoctorGuard: CanActivateFn = ({ params }) => {
   const router = inject(Router);
   const { doctorId } = params;
@@ -15,7 +15,7 @@ export const deactivatedDoctorGuard: CanActivateFn = ({ params }) => {
     .then((isDeactivated) => {
       const underWay = untracked(router.currentNavigation);
       const address = String(underWay?.extractedUrl ?? router.url);
-      // The user may have gone on to another page by now.
+      // The user may have left the doctor's page meanwhile.
       if (!isDeactivated || !address.startsWith(`/doctors/${doctorId}`)) return;
       void router.navigateByUrl('/not-found', { replaceUrl: !underWay });
     })

@@ -3,7 +3,7 @@ import { CanActivateFn, Router } from '@angular/router';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { retryUntilAnswered } from '@app/data/connection-errors';
 
-/** Leads every question of a thread to the newest one. */
+/** Redirects from an earlier question of a conversation to the latest question. */
 export const latestQuestionGuard: CanActivateFn = async ({ params, queryParams }) => {
   const router = inject(Router);
   const { questionId } = params;
@@ -13,10 +13,10 @@ export const latestQuestionGuard: CanActivateFn = async ({ params, queryParams }
     const latestId = await (router.navigated ? retryUntilAnswered(ask) : ask());
     if (latestId === questionId) return true;
     if (!latestId) return router.parseUrl('/not-found');
-    // The query may hold a login link.
+    // The query parameters may contain a login token.
     return Object.assign(router.parseUrl(`/conversations/${latestId}`), { queryParams });
   } catch {
-    // Refused, the user stays where they are; on a page that only starts there is nowhere to stay.
+    // After an error, stay on the current screen. Without a current screen, open the requested one anyway.
     return !router.navigated;
   }
 };

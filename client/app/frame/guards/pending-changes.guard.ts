@@ -1,12 +1,12 @@
 import { CanDeactivateFn } from '@angular/router';
 
-/** A screen that may hold the user back. */
+/** A screen that can stop the user from leaving, for example to save changes. */
 export interface PendingChanges {
   canDeactivate(): boolean | Promise<boolean>;
-  /** Asked when the user can't leave: shows why, and says whether they may leave after all. */
+  /** Called after `canDeactivate` has returned false. Shows the reason, and returns true to let the user leave. */
   switchState?(isEditing: false): boolean;
 }
 
-/** A screen that people leave before it is drawn is null. */
+/** `screen` is null if the user leaves before the screen exists. */
 export const pendingChangesGuard: CanDeactivateFn<PendingChanges | null> = async (screen) =>
   !screen || (await screen.canDeactivate()) || (screen.switchState?.(false) ?? false);

@@ -1,7 +1,7 @@
 import { CanActivateFn } from '@angular/router';
 import { followLoginLink } from './login-link';
 
-/** The page is open to everyone; a login link signs its user in on the way. */
+/** Opens the page for everybody. If the URL is a login link, the link's user is signed in. */
 export const tokenLoginGuard: CanActivateFn = (route, state) => {
   followLoginLink(route, state);
   return true;

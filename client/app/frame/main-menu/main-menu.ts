@@ -41,7 +41,6 @@ import type { User } from '@model/records/user';
 
 const NOTIFICATIONS_IN_POPUP = 30;
 
-/** The bar at the top of every screen. It follows the account: what stands in it depends on who is signed in. */
 @Component({
   selector: 'main-menu',
   host: { class: 'not-printed' },
@@ -122,15 +121,12 @@ export class MainMenuComponent {
     () => [this.ownDoctorId()],
     { anewWith: this.user },
   );
-  /**
-   * The practice page seen last, or that of the patient's own doctor: empty when that doctor has none. A
-   * page that a visitor saw stays when the visitor signs in.
-   */
+  /** The practice visited last, or the practice of the patient's own doctor. Cleared at logout, but not at login. */
   private readonly virtualPracticeUsername = linkedSignal<string | null, string | undefined>({
     source: this.accounts.userId,
     computation: (_userId, previous) => (previous?.source ? undefined : previous?.value),
   });
-  /** Where "Doctorul meu" leads a patient to. */
+  /** The user name of the practice that the entry "Doctorul meu" opens. */
   protected readonly practice = cachedForUser('practice', () => {
     if (this.role() !== 'patient') return this.role() && '';
     const username = this.virtualPracticeUsername();
@@ -156,12 +152,12 @@ export class MainMenuComponent {
     this.accounts.onLogout(() => this.helpers.updateAppBadge(0));
   }
 
-  /** The address is this one or lies below it. */
+  /** Returns true if the current path is `address` or a path below it. */
   protected isAt(address: string): boolean {
     return `${this.path()}/`.startsWith(`${address}/`);
   }
 
-  /** The same, for an address that has others with entries of their own below it. */
+  /** Like `isAt`, but returns 'within' on paths that have their own menu entry (`others`). */
   protected isWithin(address: string, ...others: string[]): boolean | 'within' {
     return this.isAt(address) && (others.some((other) => this.isAt(other)) ? 'within' : true);
   }
@@ -172,10 +168,10 @@ export class MainMenuComponent {
     this.analytics.segmentTrack('MenuClick', {});
   }
 
-  /** The list opens afresh, also when it is open already. */
+  /** Resets the conversations list, even if the list is already open. */
   protected openConversations({ ctrlKey, metaKey, shiftKey }: MouseEvent): void {
     this.menuItemSelected('Conversatii');
-    // The link has opened elsewhere.
+    // The link opens in another tab or window.
     if (ctrlKey || metaKey || shiftKey) return;
     this.conversationsList.reset();
     scrollTo(0, 0);
@@ -195,7 +191,7 @@ export class MainMenuComponent {
     else this.notificationsPopup()?.show(this.bell()!.nativeElement);
   }
 
-  /** The way back to the panel is the way back to the administrator's own login. */
+  /** `adminGuard` stops the impersonation when the control panel opens. */
   protected stopImpersonating(): void {
     void this.router.navigate(['/control-panel']);
   }

@@ -1,6 +1,6 @@
 import type { InstallPrompt } from '@app/services/page-globals';
 
-/** The browser's own banner gives way to the offer that a screen makes at a better moment. */
+/** Suppresses the browser's install banner, and saves the event for a dialog that is shown later. */
 export function keepInstallPrompt(): void {
   addEventListener('beforeinstallprompt', (event) => {
     event.preventDefault();

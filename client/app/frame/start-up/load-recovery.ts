@@ -20,27 +20,26 @@ import { currentPath, pathOf } from '@app/services/current-path';
 import { navigateWhen } from '@app/services/navigate-when';
 import { removePrerenderedPage } from './prerendered-page';
 
-/** How browsers say that a part of the client could not be loaded. They may not try the same part again. */
+/** Matches the browsers' messages for a failed `import()`. */
 const NOT_LOADED = /dynamically imported module|importing a module/i;
-/** How Angular says so of a `@defer` block, which doesn't ask again either. */
+/** Angular's error code for a `@defer` block that couldn't be loaded. */
 const BLOCK_NOT_LOADED = -750;
-/** Before a page that doesn't open is spoken of, in milliseconds. */
 const ERROR_NOTICE_DELAY_MS = 500;
 
-/** Whether anything stands in the frame: at first, and after a logout, the next screen is still on its way. */
+/** 'coming' while the frame waits for a first screen, 'missing' if that screen can't be loaded. */
 export const screenState = signal<'coming' | 'there' | 'missing'>('coming');
 
 interface MissingPage {
   url: string;
   extras?: NavigationBehaviorOptions;
-  /** Where the user was then, and over which line the page could not be had. */
+  /** The user's path and the connection's session when the page couldn't be loaded. */
   path: string;
   session?: string;
 }
 
 /**
- * Sees to what can't be had, since the network is gone or the server has a newer build of the client. A page opens as
- * soon as it can, unless the user has gone elsewhere. A part of a screen comes with a new page.
+ * Handles screens and `@defer` blocks that can't be loaded, because the user is offline or the server has a newer
+ * build. Screens are retried after a reconnect or with a reload, unless the user has navigated elsewhere.
  */
 @Injectable({ providedIn: 'root' })
 export class LoadRecovery {
@@ -53,7 +52,6 @@ export class LoadRecovery {
   private readonly connection = inject(PlatformConnection);
   private readonly path = currentPath();
   private readonly page = signal<MissingPage | undefined>(undefined);
-  /** The page that the user still waits for. */
   private readonly awaited = computed(() => (this.page()?.path === this.path() ? this.page() : undefined));
   private isWatching = false;
 
@@ -68,13 +66,13 @@ export class LoadRecovery {
         void this.router.navigateByUrl(url, extras);
       },
     );
-    // A page may wait for an answer of the platform's.
+    // A route guard may be waiting for the server's response.
     const isHeldUp = computed(
       () => this.connection.status() !== 'connected' && this.router.currentNavigation(),
     );
     effect((onCleanup) => {
       if (!isHeldUp()) return;
-      const timer = setTimeout(() => this.tellOfPage(), ERROR_NOTICE_DELAY_MS);
+      const timer = setTimeout(() => this.announcePage(), ERROR_NOTICE_DELAY_MS);
       onCleanup(() => clearTimeout(timer));
     });
   }
@@ -88,51 +86,49 @@ export class LoadRecovery {
     this.page.set(page);
     if (isNotLoaded && (await this.newBuild.reload(url, () => this.isWanted(page)))) return;
     if (!this.isWanted(page)) return;
-    if (screenState() === 'there') return this.tellOfPage();
+    if (screenState() === 'there') return this.announcePage();
     screenState.set('missing');
     void removePrerenderedPage();
-    // The router goes back to where it was, which is nowhere.
+    // After a failed first navigation, the router resets the URL: restore the requested one.
     setTimeout(() => this.location.replaceState(url));
   }
 
-  /** At once, and when the network is back. */
+  /** Reloads the page now or after a reconnect, or asks the user to reload it. */
   recoverPart(): void {
     if (this.isWatching) return;
     this.isWatching = true;
     const { currentNavigation } = this.router;
-    const loadAnew = async () => {
-      // Nobody's words or call are to be lost by it.
+    const reload = async () => {
+      // A reload would lose unsent text, or end a video call.
       const isInUse = !!document.querySelector('form.ng-dirty, iframe');
       if (!isInUse && (await this.newBuild.reload(undefined, () => !untracked(currentNavigation)))) return;
-      // That the network is gone is told anyway, and what is on its way comes first.
-      if (untracked(currentNavigation) || !(await this.newBuild.isThere())) return;
+      // No message is needed while offline or during a navigation: this function runs again afterwards.
+      if (untracked(currentNavigation) || !(await this.newBuild.serverResponds())) return;
       const text = 'Kelvora s-a actualizat între timp. Salvează ce ai scris, apoi reîncarcă pagina.';
       this.toasts.warning(this.translate.instant(text));
     };
     effect(
       () => {
         this.connection.status();
-        if (!currentNavigation() && !this.awaited()) untracked(() => whenLookupsEnd(() => void loadAnew()));
+        if (!currentNavigation() && !this.awaited()) untracked(() => whenLookupsEnd(() => void reload()));
       },
       { injector: this.injector },
     );
   }
 
-  /** Whoever is on the way to another page gets there. */
   private isWanted({ path }: MissingPage): boolean {
     const next = untracked(this.router.currentNavigation)?.extractedUrl;
     return path === (next ? pathOf(next) : untracked(this.path));
   }
 
-  /** What has led to it is done. */
-  private tellOfPage(): void {
+  private announcePage(): void {
     if (screenState() !== 'there') return;
     const text = 'Pagina următoare se deschide de îndată ce revine conexiunea.';
     this.toasts.info(this.translate.instant(text));
   }
 }
 
-/** Every part of a screen that loads later is looked after here: none needs an `@error` of its own. */
+/** Handles `@defer` blocks that fail to load, so that none of them needs an `@error` block. */
 export class AppErrorHandler extends ErrorHandler {
   private readonly injector = inject(Injector);
 

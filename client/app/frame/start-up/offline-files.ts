@@ -1,7 +1,4 @@
-/**
- * The service worker keeps the files that pass through it. Those that this page had loaded before the worker
- * was there pass through it now, out of the browser's cache, so that the page starts without a network too.
- */
+/** Requests the page's files again when a service worker takes over, which caches only files that it delivers. */
 export function keepLoadedFilesOffline(): void {
   navigator.serviceWorker?.addEventListener('controllerchange', () => {
     const files = performance.getEntriesByType('resource').map(({ name }) => new URL(name));

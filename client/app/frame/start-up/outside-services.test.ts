@@ -42,7 +42,7 @@ it.each([
   ['localhost', undefined, []],
   ['app.example.ro', 'ios', []],
   ['app.example.ro', undefined, ['google-tag-manager-script', 'facebook-pixel-script', '']],
-])('the page at %s, phone %s, watches with %o', (hostname, platformId, expected) => {
+])('the page at %s with phone platform %s loads the scripts %o', (hostname, platformId, expected) => {
   vi.stubGlobal('location', { ...page, hostname });
   if (platformId) vi.stubGlobal('cordova', { platformId });
   TestBed.runInInjectionContext(injectTrackingTags);
@@ -50,10 +50,10 @@ it.each([
   expect(scripts().map(({ id }) => id)).toEqual(expected);
 });
 
-it('web analytics knows pages without what was searched for', async () => {
+it('web analytics gets page URLs without search terms', async () => {
   vi.stubGlobal('location', { ...page, search: '?search=tuse' });
   TestBed.configureTestingModule({ providers: [provideRouter([{ path: '**', children: [] }])] });
-  // The scripts that wait for another address go with this test.
+  // Fake timers keep the scripts from loading after this test.
   vi.useFakeTimers();
   TestBed.runInInjectionContext(injectTrackingTags);
   vi.useRealTimers();
@@ -67,12 +67,12 @@ it('web analytics knows pages without what was searched for', async () => {
 });
 
 it.each([
-  { pathname: '/reset-password/secret' },
+  { pathname: '/reset-password/secret', search: '' },
   { pathname: '/login', search: '?redirect=verify-mail%2Fsecret' },
   { pathname: '/doctors/overview', search: '?search=tuse' },
   { pathname: '/login', search: '?redirect=conversations%3Fsearch%3Dtuse' },
   { pathname: '/conversations', search: '?token=secret&uid=u1' },
-])('outside services come once the address holds nothing of anybody’s: $pathname$search', async (address) => {
+])('external scripts wait while the URL is $pathname $search', async (address) => {
   vi.useFakeTimers();
   vi.stubGlobal('location', { ...page, ...address });
   TestBed.runInInjectionContext(injectTrackingTags);
@@ -89,7 +89,7 @@ it.each([
   vi.useRealTimers();
 });
 
-it('keeps calls for product analytics until its script is here', () => {
+it('calls to product analytics are queued until its script has loaded', () => {
   loadProductAnalytics();
   window.analytics!.identify('u1');
   window.analytics!.track('Search', {});
@@ -99,7 +99,7 @@ it('keeps calls for product analytics until its script is here', () => {
   ]);
 });
 
-it('tells the feature-flag service who the user is, and product analytics of experiments', async () => {
+it('the feature-flag service gets the user id, and product analytics gets the experiments', async () => {
   const client = { setAttributes: vi.fn(), refreshFeatures: vi.fn(async () => undefined) };
   let options: FeatureFlagClientOptions;
   window.growthbook = {

@@ -4,7 +4,6 @@ import { cordovaReady } from '@app/data/cordova';
 import { HelpersService } from '@app/services/helpers.service';
 import { publicSettings } from '@model/deployment';
 
-/** A notification brings the badge on the app's icon up to date. */
 export function initPushNotifications(): void {
   const { user } = inject(Accounts);
   const helpers = inject(HelpersService);
@@ -20,10 +19,7 @@ export function initPushNotifications(): void {
   });
 }
 
-/**
- * On the phone, other sites and what opens in a new window must not take the place of the app. Who presses before its
- * browser is there waits for it.
- */
+/** Opens external links and new windows in the phone's in-app browser, so that they don't replace the app. */
 export function useInAppBrowser(): void {
   if (!window.cordova) return;
   window.open = (address = '', target = '_blank', options) => {

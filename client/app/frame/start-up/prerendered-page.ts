@@ -1,9 +1,6 @@
 import { allStyles } from '@app/kit/all-styles';
 
-/**
- * The page has shown what the first screen looks like. Now that screen is there, and takes the press that came too
- * early for it.
- */
+/** Removes the prerendered page, and repeats the user's early click on the real screen. */
 export async function removePrerenderedPage(): Promise<void> {
   const opening = document.getElementById('opening') as (HTMLElement & { press?: MouseEvent }) | null;
   if (!opening) return;

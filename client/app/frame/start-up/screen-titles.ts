@@ -3,7 +3,7 @@ import { Meta } from '@angular/platform-browser';
 import { RouterStateSnapshot, TitleStrategy } from '@angular/router';
 import { HelpersService } from '@app/services/helpers.service';
 
-/** Names a screen as the table of routes does. A screen that knows better than the table names itself. */
+/** Sets the page title from the route. Screens can replace this title with `HelpersService.setMetaTags`. */
 @Injectable()
 export class ScreenTitles extends TitleStrategy {
   private readonly helpers = inject(HelpersService);
@@ -12,7 +12,7 @@ export class ScreenTitles extends TitleStrategy {
 
   override updateTitle(state: RouterStateSnapshot): void {
     const title = this.buildTitle(state);
-    // A dialog that opens over the screen, or a new query, leaves the screen's own title alone.
+    // A new flow or query parameter mustn't replace a title that the screen has set.
     if (title && title !== this.title) this.helpers.setMetaTags(title, this.description);
     this.title = title;
   }

@@ -3,7 +3,6 @@ import workerCode from '../../../public/sw.js' with { loader: 'text' };
 
 type Listener = (event: object) => void;
 
-/** Responses by address, as the browser's caches keep them. */
 class FakeCache {
   readonly entries = new Map<string, Response>();
 
@@ -25,7 +24,7 @@ const origin = 'https://app.example.ro';
 const addressOf = (request: string | { url: string }) =>
   new URL(typeof request === 'string' ? request : request.url, origin).href;
 
-/** What the server has, by path; nothing while there is no network. */
+/** The server's files by path. Undefined while offline. */
 let server: Record<string, string> | undefined;
 const MARKED = '/report.png';
 const PRIVATE = [
@@ -51,13 +50,13 @@ async function fromNetwork(request: string | { url: string }): Promise<Response>
   return withType(response, url.origin === origin ? 'basic' : 'cors');
 }
 
-/** A made response has no type of its own. */
+/** Sets the type, which can't be chosen when a `Response` is created. */
 function withType(response: Response, type: ResponseType): Response {
   const clone = () => withType(Response.prototype.clone.call(response), type);
   return Object.defineProperties(response, { type: { value: type }, clone: { value: clone } });
 }
 
-/** What the worker still does after its answers. */
+/** The promises that the service worker has passed to `waitUntil`. */
 let work: Promise<unknown>[];
 
 async function dispatch(type: string, request?: object): Promise<Response | undefined> {
@@ -108,7 +107,7 @@ beforeEach(async () => {
   await Promise.all(work);
 });
 
-it('starts the client without a network, at any address, once it is in place', async () => {
+it('the client starts offline at any URL once the service worker is installed', async () => {
   expect([...cacheNames.keys()]).toEqual(['MSW V0.3']);
   server = undefined;
   expect(await visit('/conversations/q1')).toBe(pageOf('AAAAAAAA'));
@@ -116,13 +115,13 @@ it('starts the client without a network, at any address, once it is in place', a
   expect(await get('/core-AAAAAAAA.js')).toBe('core AAAAAAAA');
 });
 
-it('gives the page for what it lacks, but not for a part of the client', async () => {
+it('offline, an uncached picture gets the page, and an uncached script fails', async () => {
   server = undefined;
   expect(await get('/assets/gift.png')).toBe(pageOf('AAAAAAAA'));
   await expect(get('/screen-AAAAAAAA.js')).rejects.toThrow();
 });
 
-it('leaves uploads and other sites to the browser', async () => {
+it('uploads and requests to other sites bypass the service worker', async () => {
   const elsewhere = { method: 'GET', mode: 'cors', url: 'https://cdn.example.ro/a.png' };
   const upload = { method: 'PUT', mode: 'cors', url: addressOf('/upload/a.png') };
   expect([await dispatch('fetch', elsewhere), await dispatch('fetch', upload)]).toEqual([
@@ -131,7 +130,7 @@ it('leaves uploads and other sites to the browser', async () => {
   ]);
 });
 
-it('asks the network for what may have changed, and for nothing else', async () => {
+it('only pages, and code without a hash in its name, are requested again', async () => {
   server = { ...server, '/styles.css': 'old' };
   await get('/assets/gift.png');
   await get('/styles.css');
@@ -145,7 +144,7 @@ it('asks the network for what may have changed, and for nothing else', async () 
   expect(requests).toEqual(['/styles.css', '/']);
 });
 
-it('replaces the old build by the new one, file by file, once its page comes', async () => {
+it('the page of a new build removes the cached code of the old build', async () => {
   await get('/assets/gift.png');
   await Promise.all(work);
   server = { ...buildOf('b-B_bbbb'), '/chunk-AAAAAAAA.js': 'chunk AAAAAAAA' };
@@ -158,7 +157,7 @@ it('replaces the old build by the new one, file by file, once its page comes', a
   expect(kept.sort()).toEqual(['/', '/assets/gift.png', '/chunk-AAAAAAAA.js', '/main-b-B_bbbb.js']);
 });
 
-it('keeps one version of a file whose address tells its hash, and gives nothing else for it', async () => {
+it('only the latest version of a file with a hash in its URL stays cached', async () => {
   for (const address of ['/assets/gift.png?hash=1', '/assets/gift.png?hash=2']) {
     await get(address);
     await Promise.all(work);
@@ -168,7 +167,7 @@ it('keeps one version of a file whose address tells its hash, and gives nothing 
   await expect(get('/assets/gift.png?hash=1')).rejects.toThrow();
 });
 
-it('keeps no error, no private file, and nothing that the server wants kept nowhere', async () => {
+it('errors, private files and `no-store` responses are never cached', async () => {
   const secrets = [MARKED, ...PRIVATE];
   server = { ...server, ...Object.fromEntries(secrets.map((path) => [path, 'report'])) };
   await visit('/unknown');
@@ -184,7 +183,7 @@ it('keeps no error, no private file, and nothing that the server wants kept nowh
   expect(new Set(answers)).toEqual(new Set([pageOf('AAAAAAAA')]));
 });
 
-it('answers for the server connection while there is no network', async () => {
+it('offline, requests for the server connection get the status 503', async () => {
   server = undefined;
   const response = await dispatch('fetch', { method: 'GET', mode: 'cors', url: addressOf('/sockjs/info') });
   expect([response?.status, await response?.text()]).toEqual([503, 'No connection to the server']);

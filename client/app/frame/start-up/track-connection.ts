@@ -2,7 +2,7 @@ import { effect, inject } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
 import { PlatformConnection } from '@app/data/platform-connection';
 
-/** Tells the server who is here on this connection: each new connection, and each login on a live one. */
+/** Reports each new connection to the server, and each login or logout on the connection. */
 export function trackConnection(): void {
   const { userId } = inject(Accounts);
   const connection = inject(PlatformConnection);

@@ -16,7 +16,7 @@ const purposes = [
   'security_storage',
 ];
 
-/** Web analytics and the advertising pixel watch the production site alone. */
+/** Loads web analytics and the advertising pixel on the production site, but not in the iOS app. */
 export function injectTrackingTags(): void {
   const { productionHost, googleAnalyticsId, googleAdsId, metaPixelId } = publicSettings;
   if (!googleAnalyticsId && !metaPixelId) return;
@@ -34,27 +34,27 @@ function enableGoogleAnalytics(measurementId: string, adsId?: string): void {
   console.info('Enabling Google Analytics...');
   const commands: unknown[] = (window.dataLayer = []);
   window.gtag = function () {
-    // The library tells commands from other data by their being an arguments object.
+    // The library recognises commands only by their type, an `arguments` object.
     // eslint-disable-next-line prefer-rest-params
     commands.push(arguments);
   };
   window.gtag('js', new Date());
   window.gtag('consent', 'update', Object.fromEntries(purposes.map((purpose) => [purpose, 'granted'])));
-  tellPage();
+  reportPage();
   inject(Router).events.subscribe((event) => {
-    if (event instanceof RoutesRecognized) tellPage(event.urlAfterRedirects);
+    if (event instanceof RoutesRecognized) reportPage(event.urlAfterRedirects);
   });
   window.gtag('config', measurementId);
   if (adsId) window.gtag('config', adsId);
   load(`https://www.googletagmanager.com/gtag/js?id=${measurementId}`, 'google-tag-manager-script');
 }
 
-function tellPage(address?: string): void {
+function reportPage(address?: string): void {
   const { title, url } = analyticsPage(address);
   window.gtag!('set', { page_title: title, page_location: url });
 }
 
-/** Until its script is here, the pixel's function keeps the calls that the script will make up for. */
+/** Until the pixel's script has loaded, `fbq` queues all calls, which the script then executes. */
 function enableFacebookPixel(pixelId: string): void {
   console.info('Enabling Facebook Pixel...');
   const queue: unknown[] = [];
@@ -66,7 +66,7 @@ function enableFacebookPixel(pixelId: string): void {
     {
       queue,
       loaded: true,
-      // By itself it would tell of every page and press, in the page's own words.
+      // Otherwise, the pixel reports each page change by itself.
       disablePushState: true,
       version: '2.0',
       callMethod: undefined as ((...call: unknown[]) => void) | undefined,
@@ -79,5 +79,5 @@ function enableFacebookPixel(pixelId: string): void {
   load('https://connect.facebook.net/en_US/fbevents.js', 'facebook-pixel-script');
 }
 
-/** A blocked script is the visitor's choice. */
+/** Ignores errors: the visitor may have blocked the script. */
 const load = (src: string, id: string) => void loadScript(src, id).catch(() => undefined);

@@ -16,7 +16,7 @@ import { signIn } from './sign-in';
 import { videoMeetings } from './video-meetings';
 import { start } from './start';
 
-/** Each feature keeps a dictionary of its own. */
+/** One dictionary per feature. */
 export const DICTIONARIES: Readonly<Record<string, string>>[] = [
   ...start,
   consultations,
@@ -37,5 +37,5 @@ export const DICTIONARIES: Readonly<Record<string, string>>[] = [
   videoMeetings,
 ];
 
-/** English by the exact Romanian text, blanks at its ends included. */
+/** English texts by their exact Romanian text, including leading and trailing spaces. */
 export const ENGLISH: ReadonlyMap<string, string> = new Map(DICTIONARIES.flatMap(Object.entries<string>));

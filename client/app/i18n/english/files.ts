@@ -1,4 +1,4 @@
-/** Of files that are chosen, sent and shown. */
+/** Choosing, uploading and viewing files. */
 export const files = {
   'A aparut o eroare la incarcarea documentelor specifice imagisticii!':
     'An error occurred while loading the imaging files!',

@@ -1,4 +1,4 @@
-/** The pseudo-doctors' panes and what the dialogs behind "Cum funcționează?" explain; some sentences in pieces. */
+/** The pages of pseudo-doctors, and the how-it-works dialogs. Some sentences are split into several texts. */
 export const panes = {
   '(cel mai rapid)': '(the fastest)',
   '(Telefon sau Zoom)': '(phone or Zoom)',

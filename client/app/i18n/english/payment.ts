@@ -1,4 +1,4 @@
-/** Paying: codes, credits, cards. */
+/** Payments, discount codes, credits and cards. */
 export const payment = {
   'a fost aplicat discount de': 'a discount was applied:',
   'a fost aplicată o reducere de': 'a reduction was applied:',
@@ -41,7 +41,7 @@ export const payment = {
   'Trimite gratuit': 'Send for free',
   'Vă rugăm să așteptați un minut ...': 'Please wait a minute ...',
 
-  // Why there is something else to pay than what was read
+  // Reasons for a changed price
   'Între timp s-a schimbat prețul. Acum ai de plătit': 'The price has changed meanwhile. You now pay',
   'Nu s-a trimis și nu s-a plătit nimic. Apasă din nou dacă ești de acord.':
     'Nothing was sent or paid. Press again if you agree.',

@@ -1,4 +1,3 @@
-/** The question wizard, from the first field to its notices. */
 export const questionWizard = {
   '(boli cronice, medicație pe termen lung, sarcină, alergii etc.)':
     '(chronic illnesses, long-term medication, pregnancy, allergies etc.)',

@@ -90,7 +90,7 @@ export const records: Record<string, string> = {
   'Acceptă Programări': 'Accepts appointments',
   'Indisponibil Momentan': 'Temporarily Unavailable',
 
-  // The entries that stand among the doctors
+  // Pseudo-doctors
   'Nu cunoști specialitatea?': "Don't know the specialty?",
   'Selectează această opțiune și noi vom trimite întrebarea ta către specialitatea potrivită':
     'Choose this option and we will send your question to the right specialty',
@@ -118,7 +118,7 @@ export const records: Record<string, string> = {
   '1-2 săptămâni': '1-2 weeks',
   '>2 săptămâni': '>2 weeks',
 
-  // Times; the English ones carry their own "ago", which Romanian writes as a first word
+  // Units of time
   secunde: 'seconds',
   'o secundă': 'one second',
   minute: 'minutes',

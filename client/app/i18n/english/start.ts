@@ -4,5 +4,5 @@ import { kit } from './kit';
 import { notifications } from './notifications';
 import { records } from './records';
 
-/** What the frame and the start page show; the only English that these load. */
+/** The texts of the frame and the start page, which load no other dictionaries. */
 export const start: Readonly<Record<string, string>>[] = [directory, frame, kit, notifications, records];

@@ -31,7 +31,7 @@ describe('accordion', () => {
     return { fixture, items };
   }
 
-  it('keeps one item open among its own, unless it is not exclusive', async () => {
+  it('items share a `name` only within one exclusive accordion', async () => {
     const { items } = await open();
     const [one, two, three, four] = items.map((item) => item.getAttribute('name'));
     expect(one).toBeTruthy();
@@ -40,7 +40,7 @@ describe('accordion', () => {
     expect(four).not.toBe(one);
   });
 
-  it('opens by its binding, and tells the binding what the reader does', async () => {
+  it('the `active` binding of an item works in both directions', async () => {
     const { fixture, items } = await open();
     fixture.componentInstance.first.set(true);
     await fixture.whenStable();

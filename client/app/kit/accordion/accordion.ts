@@ -10,7 +10,7 @@ import {
 
 let accordions = 0;
 
-/** A list of items that fold away. Opening one closes the others, unless it isn't `exclusive`. */
+/** A list of collapsible items. In an `exclusive` list, opening an item closes the others. */
 @Component({
   selector: 'sm-accordion',
   template: '<ng-content />',
@@ -20,14 +20,11 @@ export class KvAccordionComponent {
   readonly exclusive = input(true, { transform: booleanAttribute });
 
   private readonly id = `accordion-${++accordions}`;
-  /** The browser keeps one item open among those of the same name. */
+  /** Browsers open only one of the `<details>` elements with the same name. */
   readonly itemName = computed(() => (this.exclusive() ? this.id : null));
 }
 
-/**
- * One item: fills its title row from `.accordion-title` and its content from `.accordion-content`. `active`
- * opens and closes it, and follows what the reader does.
- */
+/** A collapsible item with the slots `.accordion-title` and `.accordion-content`. */
 @Component({
   selector: 'sm-accordion-item',
   template: `
@@ -53,7 +50,7 @@ export class KvAccordionItemComponent {
   protected readonly accordion = inject(KvAccordionComponent);
 
   readonly active = model(false);
-  /** One line under the title, shown while `preview` is true. Who listens opens the item instead. */
+  /** Visible under the title while `preview` is true. Screen readers skip this text. */
   readonly previewText = input<string | null>();
   readonly preview = input(false);
 }

@@ -14,7 +14,7 @@ import type { Question, QuestionAnswer, QuestionFile } from '@model/records/ques
 import { AttachmentGridComponent } from './attachment-grid';
 import { folderOf } from './question-media';
 
-/** The files of a question or, with `questionId`, of one of its answers. Without files it draws nothing. */
+/** Shows the files of a `question`, or of an `answer` to the question with the id `questionId`. */
 @Component({
   selector: 'attached-images',
   host: { class: 'attachments' },
@@ -43,7 +43,7 @@ export class AttachedImagesComponent {
   readonly answer = input<QuestionAnswer | null>();
   readonly questionId = input<string | null>();
   readonly containsStrictlyImages = input(false, { transform: booleanAttribute });
-  /** Shows loaders in place of the pictures, from a change on: the value at the start doesn't count. */
+  /** Shows loaders in place of the pictures. An initial `true` is ignored. */
   readonly loading = input(false);
 
   protected readonly isLoading = linkedSignal<boolean, boolean>({

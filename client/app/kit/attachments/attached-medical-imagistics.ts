@@ -10,7 +10,6 @@ import { archiveName } from './archive-name';
 import { folderOf, mediaUrl } from './question-media';
 import { ReportFilesComponent } from './report-files';
 
-/** The medical imaging that a question asks to have interpreted. */
 @Component({
   selector: 'attached-medical-imagistics',
   host: { class: 'attachments' },

@@ -11,7 +11,6 @@ import { ReportFilesComponent } from './report-files';
 const isOlder = (type: QuestionMedicalTest['interpretationType']): type is OlderInterpretationType =>
   typeof type?.ro === 'object';
 
-/** The medical tests that a question asks to have interpreted. */
 @Component({
   selector: 'attached-medical-tests',
   host: { class: 'attachments' },

@@ -6,7 +6,6 @@ import { savedAs } from '@model/rules/file-types';
 import { mediaUrl } from './question-media';
 import { VideoPlayer } from './video-player';
 
-/** Plays the video attached to a question, if there is one. */
 @Component({
   selector: 'attached-video',
   host: { class: 'attachments' },
@@ -27,10 +26,10 @@ export class AttachedVideoComponent {
     savedAs(this.translate.instant('videoclip'), this.question()?.video?.type),
   );
 
-  /** A copied question's video stays in that question's folder, for follow-ups of the copy too. */
+  /** A copied question and its follow-ups have their videos in the folder of the original question. */
   protected readonly address = computed(() => {
     const { _id, type, video } = this.question() ?? {};
-    // The start of the playback skips the first frame, which is often black.
+    // Start at 0.1 s, because the first frame is often black.
     return video && `${mediaUrl(type?.duplicateQuestionId || _id!, video.uuid)}#t=0.1`;
   });
 }

@@ -19,7 +19,6 @@ import { mediaUrl } from './question-media';
 
 const isPdf = ({ type }: QuestionFile): boolean => type === 'application/pdf';
 
-/** Small pictures of files, of a document its first page. Each opens in a dialog, to be enlarged and saved. */
 @Component({
   selector: 'attachment-grid',
   template: `
@@ -60,7 +59,7 @@ const isPdf = ({ type }: QuestionFile): boolean => type === 'application/pdf';
   styles: `
     .grid {
       display: grid;
-      /* Six columns at most, fewer where they don't fit. */
+      /* At most six columns. */
       grid-template-columns: repeat(auto-fill, minmax(max(6.25rem, 100% / 7), 1fr));
       gap: 1rem 0.5rem;
       justify-items: start;
@@ -91,12 +90,12 @@ export class AttachmentGridComponent {
   private readonly dialog = viewChild.required(FileDialog);
 
   readonly files = input.required<readonly QuestionFile[]>();
-  /** Where the question's media are kept. */
+  /** The question id in the URLs of the files, as returned by `folderOf`. */
   readonly folder = input.required<string>();
   readonly loading = input(false);
-  /** Offers to remove what an administrator added. */
+  /** Shows a delete button for files that administrators have added. */
   readonly removable = input(false);
-  /** Medical reports are called files, pictures among them too. */
+  /** For medical reports: the dialog calls every file "Fișier", pictures too. */
   readonly areReports = input(false, { transform: booleanAttribute });
 
   readonly removed = output<QuestionFile>();

@@ -17,7 +17,7 @@ const picturesIn = (element: HTMLElement): (string | undefined)[] =>
   [...element.querySelectorAll('img')].map(({ src }) => src.split('/media/questions/')[1]);
 
 describe('attachments', () => {
-  it('of an answer come from its question, those of a copied question from the original', async () => {
+  it('picture URLs contain the id of the question, or of the original if the question is a copy', async () => {
     const files = [{ uuid: 'a.jpg', type: 'image/jpeg' }];
     const answer = { doctorId: 'doctor', files };
     const copy: Question = { _id: 'copy', files, type: { duplicateQuestionId: 'original' } };
@@ -30,7 +30,7 @@ describe('attachments', () => {
     expect((await show(AttachedImagesComponent, { question: { _id: 'id' } })).textContent).toBe('');
   });
 
-  it('draw no document as a picture, nor a picture that the browser can’t read', async () => {
+  it('documents and unreadable pictures are shown as icons', async () => {
     const files = [
       { uuid: 'a.doc', type: 'application/msword' },
       { uuid: 'a.heic', type: 'image/heic' },
@@ -42,14 +42,14 @@ describe('attachments', () => {
     expect(element.querySelectorAll('.file.icon')).toHaveLength(2);
   });
 
-  it('open only those typed links that lead to the web', async () => {
+  it('a link typed by a patient is clickable only if it is a web address', async () => {
     const medicalTests = ['https://lab.ro/1', 'javascript:alert(1)'].map((uploadLink) => ({ uploadLink }));
     const element = await show(AttachedMedicalTestsComponent, { question: { _id: 'id', medicalTests } });
     expect([...element.querySelectorAll('a')].map(({ href }) => href)).toEqual(['https://lab.ro/1']);
     expect(element.textContent).toContain('javascript:alert(1)');
   });
 
-  it('read medical tests of both stored forms', async () => {
+  it('medical tests are shown in the old and in the new record format', async () => {
     const medicalTests: Question['medicalTests'] = [
       {
         interpretationType: { ro: { name: 'Veche' }, en: { name: 'Old' } },
@@ -65,7 +65,7 @@ describe('attachments', () => {
     expect(picturesIn(element)).toEqual(['150x150/id/old.jpg', '150x150/id/new.jpg']);
   });
 
-  it('say so when the clipboard refuses a link', async () => {
+  it('copying a link reports an error when the clipboard refuses the text', async () => {
     const writeText = vi.fn().mockResolvedValueOnce(undefined).mockRejectedValueOnce(new Error());
     vi.stubGlobal('navigator', { clipboard: { writeText } });
     const medicalImagistics = [{ uploadLink: 'https://imaging.ro' }];

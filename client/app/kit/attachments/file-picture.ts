@@ -3,7 +3,7 @@ import { fileKind } from '@model/rules/file-types';
 
 const icons = { image: 'file image', video: 'file video', pdf: 'file pdf', other: 'file alternate' };
 
-/** A picture as large as its frame; an icon for any other file, and for a picture that this browser can't draw. */
+/** Shows a picture, or an icon for other files and for pictures that the browser can't draw. */
 @Component({
   selector: 'file-picture',
   template: `

@@ -3,19 +3,18 @@ import { folderOf, mediaUrl } from './question-media';
 
 describe('question media', () => {
   it.each([
-    // kind, copied question, folder
     ['Simplă', undefined, 'own'],
     ['Simplă', 'copied', 'copied'],
     ['Suplimentară', 'copied', 'own'],
     ['Întrebare SUPLIMENTARĂ', 'copied', 'own'],
     ['Suplimentară', undefined, 'own'],
     [undefined, 'copied', 'copied'],
-  ])('of kind %s, copied from %s, lie in the folder "%s"', (name, duplicateQuestionId, folder) => {
+  ])('a %s question copied from %s has its files in folder "%s"', (name, duplicateQuestionId, folder) => {
     const question: Question = { _id: 'own', type: { name, duplicateQuestionId } };
     expect(folderOf(question)).toBe(folder);
   });
 
-  it('have an address for the file and for each size of a picture', () => {
+  it('the URL of a picture contains the requested size', () => {
     expect(mediaUrl('id', 'a.pdf')).toMatch(/^https?:\/\/[^/]+\/media\/questions\/id\/a\.pdf$/);
     expect(mediaUrl('id', 'a.jpg', '150x150')).toMatch(/\/media\/questions\/150x150\/id\/a\.jpg$/);
   });

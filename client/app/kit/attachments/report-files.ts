@@ -8,7 +8,6 @@ const asQuestionFile = (file: QuestionFile | OlderMedicalTestFile): QuestionFile
     ? { uuid: file.fileId, type: file.fileType === 'pdf' ? 'application/pdf' : undefined }
     : file;
 
-/** The medical reports of one test or imaging that a question brings along. */
 @Component({
   selector: 'report-files',
   template: `<attachment-grid areReports [files]="reports()" [folder]="folder()" />`,

@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, input, linkedSignal } from '@angula
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { SystemBrowserDirective } from '@app/kit/viewers/system-browser';
 
-/** A video in the browser's own player. One that can't be played says so; others have programs for more kinds. */
 @Component({
   selector: 'video-player',
   template: `
@@ -56,9 +55,9 @@ import { SystemBrowserDirective } from '@app/kit/viewers/system-browser';
 })
 export class VideoPlayer {
   readonly address = input.required<string>();
-  /** Under which it can be saved, if at all. */
+  /** If the browser can't play the video, a download is offered under this name. */
   readonly fileName = input<string>();
 
-  /** A track of an unknown kind leaves the sound alone. */
+  /** Also false if the browser can play only the sound. */
   protected readonly isPlayable = linkedSignal(() => !!this.address());
 }

@@ -1,9 +1,6 @@
 import { afterEveryRender, Directive, ElementRef, inject, input, output } from '@angular/core';
 
-/**
- * The browser's own selection box in the kit's look. It shows the option of its value and nothing else: also after a
- * choice of the user's that came to nothing.
- */
+/** A native select box that always shows `value`: the user's choice is reverted unless `value` changes too. */
 @Directive({
   selector: 'select[kv-dropdown]',
   host: { '(change)': 'valueChange.emit(box.value)' },
@@ -14,7 +11,7 @@ export class KvDropdownDirective {
   protected readonly box = inject<ElementRef<HTMLSelectElement>>(ElementRef).nativeElement;
 
   constructor() {
-    // Options may come later than the value that chooses one of them.
+    // Check after every render, because options may load later than the value.
     afterEveryRender({
       mixedReadWrite: () => {
         if (this.box.value !== this.value()) this.box.value = this.value();

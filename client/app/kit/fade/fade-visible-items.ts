@@ -5,22 +5,18 @@ type Span = Pick<DOMRect, 'left' | 'right'>;
 
 const FAINTEST = 0.5;
 
-/** How strongly an item of a strip shows: by the share of it that is inside the strip. */
+/** Returns an item's opacity, which falls as the strip's edge cuts off more of the item. */
 export function opacityWithin(strip: Span, item: Span): number {
   if (item.left >= strip.left && item.right <= strip.right) return 1;
   const visible = item.right > strip.right ? strip.right - item.left : item.right - strip.left;
   return Math.max(FAINTEST, visible / (item.right - item.left));
 }
 
-/** Pauses in scrolling shorter than this, in milliseconds, belong to the same scroll. */
-const QUIET = 25;
-/** The content moves this much faster than the mouse that drags it. */
+const SCROLL_END_DELAY_MS = 25;
+/** Pixels scrolled per pixel that the mouse moves. */
 const DRAG_SPEED = 2;
 
-/**
- * A strip that scrolls sideways: its items fade at the edges, and on wide screens a mouse can drag it and
- * its wheel turns it.
- */
+/** Fades the items at the edges of a horizontal strip. On wide screens, the strip scrolls by mouse drag and wheel. */
 @Directive({ selector: '[fadeVisibleItems]' })
 export class FadeVisibleItemsDirective {
   private readonly strip = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -32,25 +28,25 @@ export class FadeVisibleItemsDirective {
 
   constructor() {
     const { strip } = this;
-    let quiet: ReturnType<typeof setTimeout> | undefined;
-    // Plain listeners: nothing of the screen has to be redrawn for these.
+    let scrollEnd: ReturnType<typeof setTimeout> | undefined;
+    // Plain listeners don't trigger change detection.
     strip.addEventListener('scroll', () => {
-      clearTimeout(quiet);
-      quiet = setTimeout(() => this.fade(), QUIET);
+      clearTimeout(scrollEnd);
+      scrollEnd = setTimeout(() => this.fade(), SCROLL_END_DELAY_MS);
     });
     strip.addEventListener('focusin', (event) => this.bringIntoView(event.target as HTMLElement));
     strip.addEventListener('mousedown', (event) => this.grab(event));
     strip.addEventListener('mousemove', (event) => this.drag(event));
     strip.addEventListener('mouseup', () => this.release());
     strip.addEventListener('mouseleave', () => this.release());
-    strip.addEventListener('click', (event) => this.ignoreAfterDrag(event), { capture: true });
+    strip.addEventListener('click', (event) => this.ignoreClickAfterDrag(event), { capture: true });
     strip.addEventListener('wheel', (event) => this.turn(event), { passive: false });
     if (this.isComputer()) strip.style.cursor = 'grab';
-    // Measuring before the browser has laid out the page would make it do so twice.
+    // The observer runs after the layout. Measuring earlier would force an extra layout.
     const room = new ResizeObserver(() => this.fade());
     room.observe(strip);
     inject(DestroyRef).onDestroy(() => {
-      clearTimeout(quiet);
+      clearTimeout(scrollEnd);
       room.disconnect();
     });
   }
@@ -62,10 +58,7 @@ export class FadeVisibleItemsDirective {
     items.forEach((item, at) => (item.style.opacity = String(opacities[at])));
   }
 
-  /**
-   * Browsers leave an item where it is as soon as a part of it shows. One that is being pressed must stay there, or the
-   * click would miss it.
-   */
+  /** Shows all of an item focused by keyboard. A clicked item must not move, or the click would miss. */
   private bringIntoView(item: HTMLElement): void {
     if (!item.matches(':focus-visible')) return;
     item.scrollIntoView({ block: 'nearest', inline: 'center' });
@@ -95,9 +88,8 @@ export class FadeVisibleItemsDirective {
     this.strip.style.cursor = 'grab';
   }
 
-  /** The click that ends a drag chooses none of the items. */
-  private ignoreAfterDrag(event: MouseEvent): void {
-    // A click of the keyboard has no presses to count.
+  private ignoreClickAfterDrag(event: MouseEvent): void {
+    // `detail` is 0 for clicks made with the keyboard.
     if (!this.hasMoved || !event.detail) return;
     event.preventDefault();
     event.stopPropagation();

@@ -2,7 +2,7 @@ import { AbstractControl, FormControl, FormGroup, ValidatorFn, Validators } from
 import { TranslateService } from '@app/i18n/translate.service';
 import { isEmailAddress, MIN_PASSWORD_LENGTH } from '@model/rules/credentials';
 import { isIban } from '@model/rules/iban';
-import { isSum } from '@model/rules/prices';
+import { isMoneyAmount } from '@model/rules/prices';
 import { isForeignPhone, isPhone } from '@model/rules/normalize-phone';
 
 /** What fields say when a rule is broken, by its error key. A field's own `errors` can say it better. */
@@ -44,7 +44,7 @@ export const wholeNumber =
 
 /** Lei and bani; error key `money`. */
 export const money: ValidatorFn = ({ value }) =>
-  value === null || Number.isNaN(value) || isSum(value) ? null : { money: true };
+  value === null || Number.isNaN(value) || isMoneyAmount(value) ? null : { money: true };
 
 /** An account number, however it is grouped; error key `iban`. */
 export const iban: ValidatorFn = ({ value }) => (!value || isIban(value) ? null : { iban: true });

@@ -2,7 +2,7 @@ import { computed, effect, Signal, signal, untracked, WritableSignal } from '@an
 import { toSignal } from '@angular/core/rxjs-interop';
 import { AbstractControl, FormArray, FormGroup, PristineChangeEvent } from '@angular/forms';
 import { isEqual } from '@model/ddp/ejson';
-import { presentForms } from '@model/rules/three-way-merge';
+import { currentVersions } from '@model/rules/three-way-merge';
 import { filter, map, startWith } from 'rxjs';
 
 /** A form's or a control's value as a signal, disabled fields included. */
@@ -65,7 +65,7 @@ export function followList<T>(
       return note('found', list, latest);
     }
     const found = list.controls.map((row) => storedOf(row)().found);
-    presentForms(found, latest).forEach((entry, at) => note('latest', list.controls[at]!, entry));
+    currentVersions(found, latest).forEach((entry, at) => note('latest', list.controls[at]!, entry));
   });
 }
 

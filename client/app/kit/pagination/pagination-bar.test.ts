@@ -15,7 +15,7 @@ class NewsScreen {
   readonly total = inject(TOTAL);
 }
 
-/** The bar in words: "(…)" is no link, "-" looks disabled, "*" is the current page. */
+/** Returns the links as text: "(x)" has no URL, "-x" looks disabled, "*x" is the current page. */
 async function barAt(address: string, total: number): Promise<string> {
   TestBed.configureTestingModule({
     providers: [
@@ -33,7 +33,7 @@ async function barAt(address: string, total: number): Promise<string> {
     .join(' ');
 }
 
-describe('page links', () => {
+describe('pagination bar', () => {
   it.each([
     ['/news', 0, ''],
     ['/news', 7, '-Prima -(Înapoi) *1 -(Înainte) -Ultima'],
@@ -41,11 +41,11 @@ describe('page links', () => {
     ['/news?page=15', 200, 'Prima Înapoi 10 11 12 13 14 *15 16 17 18 19 Înainte Ultima'],
     ['/news?page=9', 25, 'Prima Înapoi 1 2 3 Înainte Ultima'],
     ['/news?page=x', 15, '-Prima -(Înapoi) *1 2 Înainte Ultima'],
-  ])('at %s with %i items', async (address, total, bar) => {
+  ])('at %s with %i items, the links are "%s"', async (address, total, bar) => {
     expect(await barAt(address, total)).toBe(bar);
   });
 
-  it('change the page alone in the address', async () => {
+  it('page links keep the other query parameters of the URL', async () => {
     await barAt('/news?page=2&filter=new', 40);
     const links = [...document.querySelectorAll('pagination-bar a')];
     expect(links.find((link) => link.textContent === 'Înainte')?.getAttribute('href')).toBe(

@@ -6,15 +6,14 @@ import { PagerService } from '@app/kit/pagination/pager.service';
 
 interface PageLink {
   text: string;
-  /** Where it leads; an item without a page is no link. */
+  /** Without a page number, the text isn't a link. */
   page?: number;
   isDisabled?: boolean;
   isActive?: boolean;
-  /** Left out on narrow screens. */
   isWideOnly?: boolean;
 }
 
-/** The page links of a list that keeps its current page in the address, under "page". */
+/** Links to the pages of a list. The current page is the URL's `page` parameter. */
 @Component({
   selector: 'pagination-bar',
   template: `
@@ -30,7 +29,7 @@ interface PageLink {
             [class.disabled]="link.isDisabled"
             [class.wide-only]="link.isWideOnly"
             [attr.aria-current]="link.isActive ? 'page' : null"
-            (click)="showBeginning()"
+            (click)="scrollToTop()"
             >{{ link.text | i18n }}</a
           >
         }
@@ -54,14 +53,12 @@ interface PageLink {
 export class PaginationBarComponent {
   private readonly pagerService = inject(PagerService);
 
-  /** The address of the list's screen. */
   readonly path = input.required<string>();
   readonly totalItems = input<number | null>();
 
   private readonly currentPage = pageInUrl();
 
-  /** The links stand at the list's end; the next page is read from its beginning. */
-  protected showBeginning(): void {
+  protected scrollToTop(): void {
     scrollTo(0, 0);
   }
 

@@ -3,10 +3,7 @@ import { Loader } from '@app/kit/loader';
 import { hasComeNear } from '@app/kit/near-screen';
 import { PdfPageComponent } from './pdf-page';
 
-/**
- * A PDF document, its pages one under the other. It is read once it comes near the screen. What is put inside shows
- * when it can't be read.
- */
+/** Loads and shows a PDF document once it comes near the viewport. If loading fails, the element's content is shown. */
 @Component({
   selector: 'pdf-document',
   template: `
@@ -31,7 +28,7 @@ export class PdfDocumentComponent {
   protected readonly pages = resource({
     params: () => (this.isNear() ? this.address() : undefined),
     loader: async ({ params: address, abortSignal }) => {
-      // The reader is large: it comes with the first document.
+      // The PDF library is large, so it is loaded with the first document.
       const { readPdf } = await import('./read-pdf');
       abortSignal.throwIfAborted();
       return readPdf(address, abortSignal, this.firstPageOnly() ? 1 : undefined);

@@ -11,13 +11,10 @@ import {
 } from '@angular/core';
 import type { PDFPageProxy, RenderTask } from 'pdfjs-dist/legacy/build/pdf.mjs';
 
-/** The most pixels that a page is drawn with: phones refuse larger canvases. */
+/** Phones refuse larger canvases. */
 const MAX_PIXELS = 16_000_000;
 
-/**
- * One page of a PDF document, as wide as its place and as sharp as the screen. It keeps its room from the
- * start, and is drawn only while it is on the screen, so that long documents fit into a phone's memory.
- */
+/** Draws a PDF page only while visible: the canvases of a long document can exceed a phone's memory. */
 @Component({
   selector: 'pdf-page',
   template: '',
@@ -46,7 +43,7 @@ export class PdfPageComponent {
     effect((onCleanup) => {
       const width = this.width();
       if (!this.isOnScreen()) return this.place.replaceChildren();
-      // While the page grows under two fingers, the last drawing is stretched.
+      // During a pinch zoom, the last drawing is stretched until the width stops changing.
       const settled = setTimeout(() => this.draw(width), this.place.hasChildNodes() ? 150 : 0);
       onCleanup(() => {
         clearTimeout(settled);
@@ -55,7 +52,6 @@ export class PdfPageComponent {
     });
   }
 
-  /** Draws on a new canvas, which takes the old one's place once it is ready. */
   private draw(width: number): void {
     const { width: pageWidth, height: pageHeight } = this.size();
     const scale = Math.min(

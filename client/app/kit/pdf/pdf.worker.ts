@@ -1,2 +1,2 @@
-// Reads PDF documents beside the page's own thread; the build makes a file of its own from it.
+// The PDF library's web worker. The build creates a separate file from this module.
 import 'pdfjs-dist/legacy/build/pdf.worker.min.mjs';

@@ -1,6 +1,6 @@
 import { getDocument, PDFPageProxy, PDFWorker } from 'pdfjs-dist/legacy/build/pdf.mjs';
 
-/** The thread that reads all documents; started anew when it has failed. */
+/** The worker that reads all documents. After a failure, the next document starts a new worker. */
 let reader: ReturnType<typeof startReader> | undefined;
 
 function startReader() {
@@ -11,14 +11,11 @@ function startReader() {
       reject(error);
     });
   });
-  // The library's types allow for no port here.
+  // The library's types don't allow a port.
   return { worker: new PDFWorker({ port: thread as unknown as undefined }), failure };
 }
 
-/**
- * The first pages of a PDF document, all of them by default: of the one at an address, or of the given bytes. Aborting
- * `use` lets the document go.
- */
+/** Loads the first `count` pages of a PDF document, from its URL or its bytes. Aborting `use` frees the document. */
 export async function readPdf(
   source: string | ArrayBuffer,
   use: AbortSignal,
@@ -28,7 +25,7 @@ export async function readPdf(
   const opening = getDocument({
     ...(typeof source === 'string' ? { url: source } : { data: source }),
     worker,
-    // What only some documents need: decoders of scanned pages, and fonts that they don't bring along.
+    // Needed by some documents only: decoders for scanned pages, and standard fonts that aren't embedded.
     wasmUrl: '/assets/pdf/wasm/',
     standardFontDataUrl: '/assets/pdf/standard_fonts/',
   });
@@ -38,14 +35,14 @@ export async function readPdf(
   return Promise.all(Array.from({ length }, (_, at) => document.getPage(at + 1)));
 }
 
-/** Why nobody could read the document: it asks for a password, or isn't one. */
+/** Returns "locked" for a document with a password, and "damaged" for a file that isn't a valid PDF document. */
 export async function pdfFault(file: Blob): Promise<'locked' | 'damaged' | undefined> {
   const use = new AbortController();
   try {
     await readPdf(await file.arrayBuffer(), use.signal, 1);
     return undefined;
   } catch (error) {
-    // Any other failure is the reader's own.
+    // Other errors don't mean that the document is faulty.
     const { name } = error as Error;
     return name === 'PasswordException' ? 'locked' : name === 'InvalidPDFException' ? 'damaged' : undefined;
   } finally {

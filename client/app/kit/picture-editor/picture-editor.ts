@@ -7,10 +7,7 @@ import { ProfileImageSrcPipe } from '@app/pipes/profile-image-src.pipe';
 import type { PictureReference } from '@model/records/picture';
 import { ImageCropperComponent } from 'ngx-image-cropper';
 
-/**
- * The form field for a profile's picture: shows it, removes it, and cuts a new one out of a photo. Its value
- * is the stored picture's reference, the new crop as a data address, or null.
- */
+/** A form control for the profile picture. The value is the reference of a stored picture, a data URL, or null. */
 @Component({
   selector: 'picture-editor',
   templateUrl: './picture-editor.html',
@@ -21,7 +18,7 @@ import { ImageCropperComponent } from 'ngx-image-cropper';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PictureEditorComponent implements ControlValueAccessor {
-  /** Translated already. */
+  /** Expects translated text. */
   readonly hint = input('');
   private readonly profilePictureModal = viewChild.required(KvModalComponent);
 

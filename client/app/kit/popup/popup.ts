@@ -1,12 +1,9 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, ElementRef, inject, signal } from '@angular/core';
 
-/** iPhones have popovers since iOS 17. Before that the box lies over the page as well as it can. */
+/** False before iOS 17, for example. Without popovers, this component opens and closes the box itself. */
 const HAS_POPOVERS = 'popover' in HTMLElement.prototype;
 
-/**
- * A box that opens under a button. The browser puts it above everything else, closes it on a click outside
- * and on Escape, and gives the focus back to the button.
- */
+/** A box that opens under a button. A click outside closes the box. */
 @Component({
   selector: 'kv-popup',
   template: '<ng-content />',
@@ -50,7 +47,7 @@ export class KvPopupComponent {
       this.isVisible.set(true);
       return this.place();
     }
-    // Tells the browser that the two belong together: a press on the button is no click outside.
+    // Links the button to the box, so that a click on the button isn't a click outside.
     anchor.popoverTargetElement = this.box;
     anchor.popoverTargetAction = 'show';
     this.box.showPopover();
@@ -63,7 +60,7 @@ export class KvPopupComponent {
     else this.isVisible.set(false);
   }
 
-  /** The press that opened the box is over: the next one closes it. */
+  /** Runs after the opening click, which would otherwise close the box again. */
   protected letButtonClose(): void {
     this.anchor!.popoverTargetAction = 'hide';
   }

@@ -2,13 +2,9 @@ import { afterRenderEffect, Directive, ElementRef, inject, input } from '@angula
 
 const CONTROL = 'a[href], button, input, select, textarea, summary, [tabindex]:not([tabindex="-1"])';
 
-/**
- * A short explanation that shows while its element is pointed at or has the focus, and that screen readers
- * read out.
- */
 @Directive({ selector: '[kvTooltip]' })
 export class KvTooltipDirective {
-  /** An empty text leaves the last one in place. */
+  /** An empty text is ignored: the previous tooltip stays. */
   readonly kvTooltip = input<string | null>();
   readonly kvPosition = input<string>();
 

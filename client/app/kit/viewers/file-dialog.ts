@@ -17,20 +17,18 @@ import { fileKind } from '@model/rules/file-types';
 import { SystemBrowserDirective } from './system-browser';
 import { ZoomFrameDirective } from './zoom-frame';
 
-/** A picture or a PDF document; any other file is only saved from here. */
 export interface ShownFile {
-  /** Translated already. */
+  /** Translated text. */
   title: string;
   address: string;
-  /** Under which it is saved. */
   fileName: string;
-  /** MIME type; a picture lacks it in older records. */
+  /** MIME type. Missing in older records of pictures. */
   type?: string;
 }
 
 const ZOOM_STEP = 0.25;
 
-/** Shows one file, to be enlarged and saved. Further buttons for it stand inside the element. */
+/** Shows a picture or PDF document with zoom, and offers any file for download. The element's content adds buttons. */
 @Component({
   selector: 'file-dialog',
   templateUrl: './file-dialog.html',
@@ -77,12 +75,11 @@ const ZOOM_STEP = 0.25;
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class FileDialog {
-  /** What the button reads that saves the file, where it isn't the usual text. */
   readonly saveLabel = input<string>();
-  /** It tells documents from pictures. */
+  /** The download button says "documentul" or "imaginea" instead of "fișierul". */
   readonly savesByKind = input(false, { transform: booleanAttribute });
 
-  /** Of other files it shows the icon. */
+  /** Shows only an icon for PDF documents. */
   readonly picturesOnly = input(false, { transform: booleanAttribute });
 
   protected readonly modal = viewChild.required(KvModalComponent);
@@ -94,7 +91,7 @@ export class FileDialog {
   });
   protected readonly isLoading = signal(true);
   protected readonly isUnreadable = signal(false);
-  /** Of documents: kept from one to the next. */
+  /** The zoom of PDF documents. The next document opens with the same zoom. */
   protected readonly zoomTo = signal(1);
 
   open(file: ShownFile): void {

@@ -1,6 +1,6 @@
 import { Directive } from '@angular/core';
 
-/** In the phone app, the phone's own browser or viewer opens the link; elsewhere it stays a plain link. */
+/** In the phone app, the link opens in the phone's own browser or viewer. */
 @Directive({ selector: 'a[systemBrowser]', host: { '(click)': 'open($event)' } })
 export class SystemBrowserDirective {
   protected open(event: Event): void {

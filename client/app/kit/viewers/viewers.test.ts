@@ -5,25 +5,25 @@ import { AttachedImagesComponent } from '@app/kit/attachments/attached-images';
 import { ReportFilesComponent } from '@app/kit/attachments/report-files';
 import type { Question, QuestionFile } from '@model/records/question';
 
-// What browsers do and the tests' document doesn't.
+// The test environment lacks these methods.
 const nothing = () => undefined;
 Object.assign(Element.prototype, { scrollTo: nothing });
 Object.assign(HTMLDialogElement.prototype, { showModal: nothing, close: nothing });
-/** Everything is in sight at once. */
-class AllInSight {
+/** Reports every observed element as visible. */
+class AllVisible {
   constructor(private readonly tell: (entries: { isIntersecting: boolean }[]) => void) {}
   observe(): void {
     queueMicrotask(() => this.tell([{ isIntersecting: true }]));
   }
   disconnect = nothing;
 }
-Object.assign(globalThis, { IntersectionObserver: AllInSight });
+Object.assign(globalThis, { IntersectionObserver: AllVisible });
 
 const image = { uuid: 'a.jpg', type: 'image/jpeg' };
 const pdf = { uuid: 'a.pdf', type: 'application/pdf' };
 const question: Question = { _id: 'copy', type: { duplicateQuestionId: 'original' } };
 
-/** The viewer of the last one of the files. */
+/** Renders the component, and opens its last file in the viewer. */
 async function open(component: Type<unknown>, inputs: Record<string, unknown>) {
   const fixture = TestBed.createComponent(component);
   Object.entries(inputs).forEach(([name, value]) => fixture.componentRef.setInput(name, value));
@@ -42,14 +42,14 @@ const openAttached = (...files: QuestionFile[]) =>
   open(AttachedImagesComponent, { question: { ...question, files } });
 const openReport = (...files: QuestionFile[]) => open(ReportFilesComponent, { question, files });
 
-/** What an open viewer is headed, which file it offers, and under which name. */
+/** Returns the open viewer's title, file path and download name. */
 function offered({ element }: { element: HTMLElement }): string[] {
   const link = element.querySelector('a')!;
   const title = element.querySelector('.header')!.textContent.trim();
   return [title, link.href.split('/media/questions/')[1]!, link.download];
 }
 
-it('offers each file under its title, from the folder of the question that has it', async () => {
+it('the viewer shows the title, the URL and the download name of a file', async () => {
   const word = { uuid: 'a', type: 'application/msword' };
   expect(offered(await openAttached(pdf, image))).toEqual([
     'Imagine 2',
@@ -67,14 +67,14 @@ it('offers each file under its title, from the folder of the question that has i
   expect(offered(await openReport(image, pdf))).toEqual(['Fișier 2', 'original/a.pdf', 'fișier-2.pdf']);
 });
 
-it('names files in the language of the reader', async () => {
+it('download names are in the current language', async () => {
   await TestBed.inject(TranslateService).use('en');
   expect(offered(await openAttached(image))).toContain('image-1.jpg');
   expect(offered(await openAttached(pdf))).toContain('file-1.pdf');
   expect(offered(await openReport(pdf))).toContain('file-1.pdf');
 });
 
-it('a document keeps its zoom until the next one, and is never smaller than its frame', async () => {
+it('PDF documents share one zoom, which is never below 1', async () => {
   const { fixture, element, openFirst } = await openAttached({ ...pdf, uuid: 'first' }, pdf);
   const zoomAfter = async (presses: number, name: string) => {
     await fixture.whenStable();
@@ -89,7 +89,7 @@ it('a document keeps its zoom until the next one, and is never smaller than its 
   expect(await zoomAfter(0, 'Mărește')).toBe('1.75');
 });
 
-it('two fingers zoom a picture by as much as they move apart', async () => {
+it('a pinch zooms a picture in proportion to the distance between the fingers', async () => {
   const { fixture, element } = await openAttached(image);
   const frame = element.querySelector<HTMLElement>('.zoom-frame')!;
   const zoomAt = async (type: string, ...heights: number[]) => {

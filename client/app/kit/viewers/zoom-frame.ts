@@ -1,6 +1,6 @@
 import { afterRenderEffect, Directive, ElementRef, inject, model } from '@angular/core';
 
-/** Two fingers on the screen: how far they are apart, and what lies between them. */
+/** The distance between two fingers on the screen, and the point between them. */
 interface Pinch {
   spread: number;
   x: number;
@@ -16,10 +16,7 @@ function pinchOf([one, other, third]: Iterable<Touch>): Pinch | undefined {
   };
 }
 
-/**
- * A frame whose content grows with `zoom`, which two fingers change too. What then no longer fits is scrolled
- * to as everywhere, with one finger, the wheel or the keyboard.
- */
+/** Enlarges its content by `zoom`, which a pinch gesture changes too. Larger content can be scrolled. */
 @Directive({ selector: '[zoomFrame]', host: { class: 'zoom-frame', tabindex: '0' } })
 export class ZoomFrameDirective {
   readonly zoom = model(1);
@@ -43,7 +40,7 @@ export class ZoomFrameDirective {
     if (before) this.zoom.update((zoom) => Math.max((zoom * pinch.spread) / before.spread, 1));
   }
 
-  /** What lies between the fingers, or else in the middle of the frame, stays there. */
+  /** Keeps the point between the fingers in place, or else the centre of the frame. */
   private show(zoom: number): void {
     const { frame, pinch } = this;
     const { left, top, width, height } = frame.getBoundingClientRect();

@@ -4,12 +4,12 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { BackBar } from '@app/kit/back-bar';
 import type { ReferralProgramme } from './referral-programme';
 
-/** A line of the invitation: what it says, and what it names. */
+/** A line of the invitation. `name` is shown in bold after the text. */
 export type InvitationLine = readonly [text: string, name: string];
 
 /**
- * The page of a referral programme: the user's code, an invitation to pass on, and who used the code. What its owner
- * puts inside stands on top; what has the class `after-invitation` follows the invitation.
+ * Shows the user's referral code, an invitation to copy, and who has used the code. Projected content appears at the
+ * top, or below the invitation if it has the class `after-invitation`.
  */
 @Component({
   selector: 'referral-page',
@@ -20,17 +20,15 @@ export type InvitationLine = readonly [text: string, name: string];
 })
 export class ReferralPage {
   readonly programme = input.required<ReferralProgramme>();
-  // All texts are translated already.
+  // The parent translates these texts.
   readonly title = input.required<string>();
-  /** On the button that copies the code. */
   readonly copyLabel = input.required<string>();
-  /** Heads the list of those who used the code. */
   readonly usesHeading = input.required<string>();
-  /** Said when there is no code to be had. */
+  /** Shown if the code can't be loaded. */
   readonly errorText = input('');
-  /** In percent, for those who use the code. */
+  /** In percent. */
   readonly discount = input.required<number>();
-  /** How the invitation begins, in Romanian: it goes out as it stands. */
+  /** The first lines of the invitation, in Romanian for all users. */
   readonly invitation = input.required<readonly InvitationLine[]>();
 
   protected readonly invitationLines = computed((): readonly InvitationLine[] => [

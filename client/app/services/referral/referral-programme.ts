@@ -33,23 +33,20 @@ const programmes = {
   },
 } as const;
 
-/** The answer is here, and may be none. */
-const isAnswered = ({ isLoading, hasFailed }: MethodResource<unknown>) => !isLoading() && !hasFailed();
+const hasLoaded = ({ isLoading, hasFailed }: MethodResource<unknown>) => !isLoading() && !hasFailed();
 
-/** The user's part in a referral programme. */
 export interface ReferralProgramme {
   readonly referralCode: Signal<string | undefined>;
-  /** Who used the code; undefined until that is known. */
   readonly referrals: Signal<readonly ReferralUse[] | undefined>;
-  /** There is no code to be had. */
+  /** True if the code couldn't be loaded. */
   readonly error: Signal<boolean>;
-  /** The code is here, or none will come. */
+  /** False while the user or the code is loading. */
   readonly isReady: Signal<boolean>;
-  /** Puts the code, or a message with it, on the clipboard. The operators hear of it. */
+  /** Copies the code, or an invitation with the code, and reports this to the operators. */
   copy(text: string, isMessage: boolean): Promise<void>;
 }
 
-/** Opens the programme for the screen that calls it. Those who have no part in it go back to their profile. */
+/** Loads a referral programme for a screen. Users who can't take part are redirected to their profile. */
 export function referralProgramme(kind: keyof typeof programmes): ReferralProgramme {
   const { flag, generateCode, getUses, markSeen, channel, sender, profileOf, isSeen } = programmes[kind];
   const { user, isImpersonating } = inject(Accounts);
@@ -63,7 +60,7 @@ export function referralProgramme(kind: keyof typeof programmes): ReferralProgra
     return profile && { ...current, profile };
   });
   const isOn = methodResource('fetchFlagState', () => [flag]);
-  // The user's first visit makes the code. An administrator's, in the user's place, is none.
+  // The first request creates the code: an administrator who impersonates the user mustn't send this request.
   const owner = computed(() => {
     const current = member();
     return current && isImpersonating() && !isSeen(current) ? undefined : current?._id;
@@ -72,7 +69,7 @@ export function referralProgramme(kind: keyof typeof programmes): ReferralProgra
   const referrals = methodResource(getUses, () => [member()?._id]);
 
   navigateWhen(
-    () => (isAnswered(isOn) && !isOn.value()) || (!!user() && !member()),
+    () => (hasLoaded(isOn) && !isOn.value()) || (!!user() && !member()),
     () => router.navigate(['/profile/overview']),
   );
   onFirstValue(
@@ -82,7 +79,7 @@ export function referralProgramme(kind: keyof typeof programmes): ReferralProgra
 
   return {
     referralCode: referralCode.value,
-    referrals: computed(() => (member() && isAnswered(referrals) ? (referrals.value() ?? []) : undefined)),
+    referrals: computed(() => (member() && hasLoaded(referrals) ? (referrals.value() ?? []) : undefined)),
     error: referralCode.hasFailed,
     isReady: computed(() => !!member() && !referralCode.isLoading()),
     async copy(text, isMessage) {

@@ -4,7 +4,7 @@ import { Toasts } from '@app/kit/toast/toasts';
 import type { SentFile } from '@model/contract/fees';
 import { AcceptedFiles, fileCheck } from './file-checks';
 
-/** A chosen file that goes to the server within a call. */
+/** A chosen file with its content, to be sent in a method call. */
 export interface DataFile extends SentFile {
   name: string;
 }
@@ -18,8 +18,8 @@ const readAsDataUrl = (file: File): Promise<string> =>
   });
 
 /**
- * Yields what takes the file out of a chooser, which may then choose the same one again. Resolves with nothing when the
- * file is refused or can't be read, which the user is told.
+ * Creates the function that reads the chosen file and clears the file input. If the file isn't accepted or can't be
+ * read, the user gets a message, and the result is undefined.
  */
 export function dataFileChoice(
   accepted: AcceptedFiles,

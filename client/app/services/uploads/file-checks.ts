@@ -7,55 +7,54 @@ import { MAX_ATTACHMENT_SIZE_MB } from '@model/tables/question-kinds';
 
 export const MEGABYTE = 1024 * 1024;
 
-/** What a file chooser takes. */
 export interface AcceptedFiles {
   isAccepted(file: File): boolean;
-  /** Names the accepted kinds in the warning, as "imagini de tipul PNG sau JPEG". */
+  /** The accepted types as shown in the warning, such as "imagini de tipul PNG sau JPEG". */
   supported: string;
-  /** How the warning begins where it isn't about a file like any other. */
+  /** Start of the warning about a wrong type. The default is "Ați atașat un fișier de tipul". */
   refusal?: string;
-  /** The warning names the refused type in full, as "image/gif". */
+  /** True to show the full type in the warning, such as "image/gif" instead of "GIF". */
   namesWholeType?: boolean;
-  /** In bytes; 20 MB where nothing is said. */
+  /** In bytes. The default is `MAX_ATTACHMENT_SIZE_MB`. */
   largest?: number;
-  /** The largest size, as the warning names it. */
+  /** The limit as shown in the warning, such as "2GB". */
   largestName?: string;
-  /** What is said of a larger one, in place of the usual warning. */
+  /** Replaces the default warning about the size. */
   tooLarge?: string;
-  /** Names the limit above a warning that tells the size of the file, in place of the usual one. */
+  /** Replaces the title of this warning, whose text then shows the size of the file. */
   tooLargeTitle?: string;
-  /** What is chosen here, for statistics that count refusals. */
+  /** The name of these files in analytics. Without a name, refused files aren't reported. */
   kind?: string;
 }
 
 export const hasType =
   (...types: string[]) =>
   ({ type }: File): boolean =>
-    // As some phones name their photographs.
+    // Some phones use the wrong name "image/jpg".
     types.includes(type === 'image/jpg' ? 'image/jpeg' : type);
 
 const TOAST = { timeOut: 8000 };
 
-/** Others than these may be fine all the same. */
+/** Only these images are tested: other types may be valid although this browser can't show them. */
 const isDrawnEverywhere = hasType('image/png', 'image/jpeg', 'image/gif', 'image/webp');
 
 type Fault = 'damaged' | 'locked' | 'unplayable';
 
-/** Some videos of one's own phone are for other programs. */
+/** Phones may record videos in formats that browsers can't play. */
 const canBePlayed = (address: string): Promise<boolean> =>
   new Promise((resolve) => {
     const video = Object.assign(document.createElement('video'), { preload: 'metadata', src: address });
     video.onloadedmetadata = () => resolve(video.videoWidth > 0);
     video.onerror = () => resolve(false);
-    // One that needs longer is no fault of its kind.
+    // A video that loads slowly may still be playable.
     setTimeout(() => resolve(true), 3000);
   });
 
-/** What may keep people from seeing what is in a picture or a document. */
+/** Returns why other people may be unable to open the file. */
 async function faultOf(file: File): Promise<Fault | undefined> {
   if (!file.size) return 'damaged';
   if (file.type === 'application/pdf') {
-    // The reader may be out of reach: then the document passes.
+    // If the PDF reader can't be loaded, accept the document.
     const reader = await import('@app/kit/pdf/read-pdf').catch(() => undefined);
     return reader?.pdfFault(file);
   }
@@ -91,8 +90,8 @@ const faults: Record<Fault, [title: string, text: string]> = {
 };
 
 /**
- * Yields what says whether a chosen file may go up, and tells the user why not. Of one that others may not be able to open
- * the user is warned once it is known: it goes up all the same. One that reaches the limit of its place stays behind.
+ * Creates the function that checks a chosen file. Files that aren't accepted cause a warning and the result false,
+ * damaged or locked files only a warning. The caller itself refuses files of `limit` bytes or more.
  */
 export function fileCheck(): (file: File, accepted: AcceptedFiles, limit?: number) => boolean {
   const toasts = inject(Toasts);

@@ -18,10 +18,7 @@ import type { FileUploads, Upload } from './file-uploads';
 
 let pickers = 0;
 
-/**
- * Small pictures of what the user has uploaded, each with its progress and a way to remove it, and the button for more. What
- * is to be read below the pictures is its content.
- */
+/** Shows uploaded files with their progress, and a button to add more. Projected content appears above this button. */
 @Component({
   selector: 'file-picker',
   templateUrl: './file-picker.html',
@@ -33,38 +30,37 @@ export class FilePicker {
   private readonly translate = inject(TranslateService);
 
   readonly uploads = input.required<FileUploads>();
-  /** What the button says, already translated: at first, and once there is a file. */
+  /** The button's text, already translated. `labelForMore` replaces `label` once there is a file. */
   readonly label = input.required<string>();
   readonly labelForMore = input('');
-  /** As many files stand above already: the numbers go on from there. */
+  /** The number of files listed above this component: the numbering continues from there. */
   readonly before = input(0);
-  /** What a file is called under its picture. */
+  /** The name below each file. The default is "Fișier". */
   readonly caption = input('');
   readonly max = input(MAX_ATTACHMENTS);
-  /** What is counted, translated, where it is said that no more can be added: "imagini!". */
+  /** The end of the message "Ai atins limita maximă de 5 …", already translated, such as "imagini!". */
   readonly counted = input('');
-  /** What is said, translated, of a file that reaches the limit. */
+  /** Error message for a file that is too large, already translated. */
   readonly tooLarge = input('');
   readonly fieldId = input(`file-picker-${++pickers}`);
-  /** Of the bar, where there is one file at most. */
+  /** The id of the progress bar, for a picker with one file. */
   readonly progressId = input<string>();
-  /** What the device's chooser offers first, as the browser's file field takes it. */
   readonly accept = input('');
 
-  /** One file; whether it may go up is for the owner to check. */
+  /** Emits the chosen file. The parent checks and uploads it. */
   readonly chosen = output<File>();
-  /** The place that the removed file had, from 0. */
+  /** Emits the index of the removed file. */
   readonly removed = output<number>();
 
   protected readonly items = computed(() => this.uploads().items());
-  /** What is under way, and then that it has arrived, for those who can't see it. Failures are told to everybody. */
-  protected readonly news = linkedSignal<readonly Upload[], string>({
+  /** Announces uploads to screen readers, except failed ones, which show a toast. */
+  protected readonly announcement = linkedSignal<readonly Upload[], string>({
     source: this.items,
     computation: (items, before) => {
       const changed = items.findIndex(
         ({ uuid, state }) => before?.source.find((item) => item.uuid === uuid)?.state !== state,
       );
-      // What was there from the start is no news.
+      // Files that existed from the start aren't announced.
       if (changed < 0 || !before) return before?.value ?? '';
       const text = { uploading: 'Se încarcă', stored: 'S-a încărcat', failed: '' }[items[changed]!.state];
       return text && `${this.translate.instant(text)} ${this.nameOf(changed)}`;
@@ -74,7 +70,7 @@ export class FilePicker {
 
   constructor() {
     const count = computed(() => this.items().length);
-    // Each file pushes the button down that the user may press next.
+    // Each new file pushes the button down: keep a focused button on screen.
     afterRenderEffect(() => {
       const chooser = count() ? document.activeElement : null;
       if (chooser?.id === this.fieldId()) chooser.nextElementSibling!.scrollIntoView({ block: 'nearest' });
@@ -88,7 +84,7 @@ export class FilePicker {
 
   protected choose(chooser: HTMLInputElement): void {
     const file = chooser.files?.[0];
-    // The same file can be chosen again.
+    // Lets the user choose the same file again.
     chooser.value = '';
     if (file) this.chosen.emit(file);
   }
@@ -100,7 +96,7 @@ export class FilePicker {
 
   protected address({ uuid, type }: Upload): string {
     const folder = this.uploads().folder();
-    // The pictures of a question are there in this size too.
+    // The storage also has small versions of a question's pictures.
     const small = folder.replace(/^questions/, 'questions/150x150');
     return absoluteUrl(`media/${type === 'application/pdf' ? folder : small}/${uuid}`);
   }

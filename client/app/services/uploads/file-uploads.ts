@@ -8,9 +8,8 @@ import { AcceptedFiles, fileCheck } from './file-checks';
 import { sendFile } from './send-file';
 import { multipartUpload } from './multipart-upload';
 
-/** A file on its way to the file storage, or there. It keeps its id from the moment it is chosen. */
 export interface Upload {
-  /** The last part of its storage key. */
+  /** The file's name in the storage, without `keyEnding`. */
   readonly uuid: string;
   readonly type: string;
   readonly name: string;
@@ -20,52 +19,46 @@ export interface Upload {
 }
 
 export interface FileUploads {
-  /** The folder in the storage, as "temp/" with the user's id. */
+  /** The storage folder, such as "temp/<user id>". */
   folder(): string;
   readonly items: Signal<readonly Upload[]>;
-  /** What is in the storage, as records refer to it. */
   readonly files: Signal<readonly QuestionFile[]>;
-  /** No file has been chosen. */
   readonly isEmpty: Signal<boolean>;
-  /** Of the file that was chosen last, in bytes; 0 for those that were here before. */
+  /** The size of the last added file in bytes, initially 0. */
   readonly size: Signal<number>;
-  /** It reached the limit, and wasn't taken. Its owner has to choose another one, or do without any. */
+  /** True if the last added file reached the size limit and wasn't uploaded. */
   readonly isTooLarge: Signal<boolean>;
-  /** Nothing is on its way, and nothing has failed. */
+  /** True while all files are stored. */
   readonly areReady: Signal<boolean>;
-  /**
-   * Sends the file at once, if it can be taken. Resolves with whether it is stored; a failure is told, and the file stays
-   * in the list until it is removed or a further try succeeds.
-   */
+  /** Uploads the file. Resolves with true once the file is stored, and with false if it is refused or fails. */
   add(file: File, accepted: AcceptedFiles): Promise<boolean>;
-  /** Sends a file again that has failed. */
   retry(uuid: string): void;
-  /** Also while it is on its way. */
+  /** Removes the file from the list, and stops a running upload. */
   remove(uuid: string): void;
   clear(): void;
-  /** Puts files in place that are in the storage already: of a draft, or of a record. */
+  /** Replaces the list with stored files from a draft or a record. */
   restore(files: readonly (QuestionFile & { name?: string })[]): void;
-  /** Takes out what the storage no longer has. Resolves with whether all is there. */
+  /** Removes files that the storage no longer has. Resolves with false if files were missing. */
   removeLost(): Promise<boolean>;
 }
 
 export interface UploadPlace {
   folder(): string;
-  /** The file's name there, made from a fresh id. */
+  /** Returns the file's name in the storage. The default is `id`, which is new for each file. */
   nameOf?(id: string, file: File): string;
-  /** Follows the name in the storage key alone. */
+  /** Added to the end of the file's name in the storage. */
   keyEnding?: string;
-  /** In bytes: a file has to be smaller. */
+  /** In bytes. Files must be smaller. */
   limit?: number;
-  /** For files that are too large for one request. */
+  /** True for files that may be too large for one request. */
   inParts?: boolean;
 }
 
-/** Names a document so that it is known as one by its name too. */
+/** Returns the id, with ".pdf" added for PDF files. */
 export const pdfEnding = (id: string, { type }: File): string =>
   type === 'application/pdf' ? `${id}.pdf` : id;
 
-/** A list of files that the calling component's user uploads. What is under way when the component goes is given up. */
+/** Creates a list of uploads. Destroying the calling component stops running uploads. */
 export function fileUploads(place: UploadPlace): FileUploads {
   const connection = inject(PlatformConnection);
   const toasts = inject(Toasts);
@@ -74,7 +67,6 @@ export function fileUploads(place: UploadPlace): FileUploads {
   const items = signal<readonly Upload[]>([]);
   const size = signal(0);
   const isTooLarge = computed(() => size() >= (place.limit ?? Infinity));
-  /** The files that aren't in the storage yet. */
   const unsent = new Map<string, File>();
   const running = new Map<string, AbortController>();
   inject(DestroyRef).onDestroy(() => running.forEach((upload) => upload.abort()));
@@ -87,7 +79,6 @@ export function fileUploads(place: UploadPlace): FileUploads {
     unsent.delete(uuid);
     running.get(uuid)?.abort();
   };
-  /** Resolves with whether the file is stored. */
   const send = async (uuid: string): Promise<boolean> => {
     const file = unsent.get(uuid);
     if (!file || running.has(uuid)) return false;
@@ -121,7 +112,7 @@ export function fileUploads(place: UploadPlace): FileUploads {
       running.delete(uuid);
     }
   };
-  // What a broken line has kept back goes up with the next one.
+  // Retry failed uploads after each reconnect.
   effect(() => {
     if (!connection.session()) return;
     const failed = untracked(items).filter(({ state }) => state === 'failed');

@@ -2,7 +2,6 @@ import { inject } from '@angular/core';
 import { TranslateService } from '@app/i18n/translate.service';
 import { Toasts } from '@app/kit/toast/toasts';
 
-/** Yields what tells the user that a draft has come back without some of its files. */
 export function missingFilesNotice(): () => void {
   const toasts = inject(Toasts);
   const translate = inject(TranslateService);

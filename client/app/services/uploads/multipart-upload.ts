@@ -5,7 +5,7 @@ const BUCKET = 'kelvora-media';
 const PART_SIZE = 7_864_320;
 const ATTEMPTS = 4;
 
-/** Sends a large file in parts, all at once; a part that fails is sent again before the whole upload fails. */
+/** Uploads all parts of a large file at the same time. Each part is tried up to `ATTEMPTS` times. */
 export async function multipartUpload(
   connection: PlatformConnection,
   key: string,
@@ -18,13 +18,13 @@ export async function multipartUpload(
 
   const shares = addresses.map(() => 0);
   const sendPart = async (address: string, at: number, attempt = 1): Promise<string> => {
-    const tellPart = (share: number) => {
+    const onPartProgress = (share: number) => {
       shares[at] = share;
       onProgress(shares.reduce((sum, part) => sum + part, 0) / count);
     };
     const part = file.slice(at * PART_SIZE, (at + 1) * PART_SIZE);
     try {
-      return await sendFile(address, part, undefined, { signal, onProgress: tellPart });
+      return await sendFile(address, part, undefined, { signal, onProgress: onPartProgress });
     } catch (error) {
       if (signal.aborted || attempt === ATTEMPTS) throw error;
       return sendPart(address, at, attempt + 1);

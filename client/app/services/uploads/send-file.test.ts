@@ -1,6 +1,6 @@
 import { sendFile } from './send-file';
 
-/** The browser's part of one upload. */
+/** Stands in for `XMLHttpRequest`. */
 class Request {
   static all: Request[] = [];
   readonly upload: { onprogress?: (event: { loaded: number; total: number }) => void } = {};
@@ -37,7 +37,7 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-test('a file goes up again where nothing moves any more, and waits while another one moves', async () => {
+test('a stalled upload restarts, but only when no other upload makes progress', async () => {
   const sent = [1, 2].map(() => sendFile('/there', new Blob(['x']), undefined));
   const [moving, waiting] = Request.all;
   for (let loaded = 1; loaded <= 10; loaded++) {
@@ -59,7 +59,7 @@ test('a file goes up again where nothing moves any more, and waits while another
   expect(Request.all.slice(3).map(({ isAborted }) => isAborted)).toEqual([true, true, true, true]);
 });
 
-test('what was taken back before it could leave stays on the device', async () => {
+test('an upload that was aborted before its start sends no request', async () => {
   await expect(
     sendFile('/there', new Blob(['x']), undefined, { signal: AbortSignal.abort() }),
   ).rejects.toThrow();

@@ -1,20 +1,19 @@
 import { UPLOAD_STALL_TIMEOUT_MS } from '@app/data/reconnecting-socket';
 
-/** How often bytes set out on a line that stands still. */
 const ATTEMPTS = 4;
 
-/** What is on its way begins anew by these. It shares a line: where one file moves, the others wait for their turn. */
-const underWay = new Set<() => void>();
-let clock: ReturnType<typeof setTimeout>;
+/** Functions that restart the running uploads. All are called once no upload makes progress any more. */
+const restarts = new Set<() => void>();
+let stallTimer: ReturnType<typeof setTimeout>;
 
-function expectMovement(): void {
-  clearTimeout(clock);
-  clock = setTimeout(() => [...underWay].forEach((beginAnew) => beginAnew()), UPLOAD_STALL_TIMEOUT_MS);
+function restartStallTimer(): void {
+  clearTimeout(stallTimer);
+  stallTimer = setTimeout(() => [...restarts].forEach((restart) => restart()), UPLOAD_STALL_TIMEOUT_MS);
 }
 
 /**
- * Sends bytes to a presigned address of the file storage by HTTP PUT; resolves with the answer's "ETag". Progress is
- * told from 0 to 1. A line can die without a word: where nothing moves any more, the bytes go up again.
+ * Uploads bytes to a presigned URL, and resolves with the response's "ETag". `onProgress` gets values from 0 to 1. When
+ * no upload makes progress any more, the connection may have died, and all uploads restart.
  */
 export function sendFile(
   address: string,
@@ -24,18 +23,17 @@ export function sendFile(
   attempt = 1,
 ): Promise<string> {
   return new Promise((resolve, reject) => {
-    // It was taken back before it could leave.
     signal?.throwIfAborted();
-    // Unlike `fetch`, it tells how far an upload is.
+    // `fetch` can't report the progress of an upload.
     const request = new XMLHttpRequest();
     request.open('PUT', address);
     if (type) request.setRequestHeader('content-type', type);
-    const beginAnew = () => {
+    const restart = () => {
       if (attempt < ATTEMPTS) resolve(sendFile(address, bytes, type, { signal, onProgress }, attempt + 1));
       request.abort();
     };
     request.upload.onprogress = ({ loaded, total }) => {
-      expectMovement();
+      restartStallTimer();
       onProgress?.(total ? loaded / total : 0);
     };
     request.onload = () =>
@@ -43,11 +41,11 @@ export function sendFile(
         ? resolve(request.getResponseHeader('etag') ?? '')
         : reject(new Error(`The file storage answered ${request.status}`));
     request.onerror = request.onabort = () => reject(new Error('The file was not sent'));
-    request.onloadend = () => underWay.delete(beginAnew);
+    request.onloadend = () => restarts.delete(restart);
     signal?.addEventListener('abort', () => request.abort());
-    underWay.add(beginAnew);
-    expectMovement();
-    // Without a type of its own the browser would add the blob's.
+    restarts.add(restart);
+    restartStallTimer();
+    // A copied blob has no type, which the browser would otherwise send.
     request.send(type ? bytes : new Blob([bytes]));
   });
 }

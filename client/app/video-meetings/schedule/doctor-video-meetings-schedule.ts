@@ -13,7 +13,6 @@ import { WeeklySchedule } from './weekly-schedule';
 const formatDate = ({ date }: ScheduleDay) =>
   date.toLocaleDateString('ro-RO', { day: 'numeric', month: 'short', timeZone: 'UTC' });
 
-/** Where a doctor tells, week by week, when patients may book a video meeting. */
 @Component({
   selector: 'doctor-video-meetings-schedule',
   templateUrl: './doctor-video-meetings-schedule.html',

@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, input, output, signal, viewChild } from '@angular/core';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 
-/** Takes over the windows of other weeks into one. */
 @Component({
   selector: 'import-weeks',
   template: `
@@ -40,9 +39,8 @@ import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ImportWeeks {
-  /** What the weeks are called, in order. */
   readonly weeks = input.required<readonly string[]>();
-  /** The place of the one that takes over. */
+  /** The index of the week that receives the copied windows. */
   readonly week = input.required<number>();
   readonly imported = output<number[]>();
 

@@ -22,7 +22,7 @@ const problems = {
   overlaps: 'Intervalul de timp se suprapune cu alt interval.',
 };
 
-/** "Lun., 5 ian." */
+/** Formats a day as "Lun., 5 ian." */
 function nameOf(day: Date): string {
   const name = day.toLocaleDateString('ro-RO', {
     ...{ weekday: 'short', day: 'numeric', month: 'short' },
@@ -31,7 +31,6 @@ function nameOf(day: Date): string {
   return name[0]!.toUpperCase() + name.slice(1);
 }
 
-/** One day of a doctor's schedule: whether it is offered, and from when to when. */
 @Component({
   selector: 'schedule-day',
   templateUrl: './schedule-day.html',
@@ -49,7 +48,7 @@ export class ScheduleDayRow {
   protected readonly id = computed(() => `day-${this.day().date.getTime()}`);
   protected readonly name = computed(() => nameOf(this.day().date));
   private readonly now = liveTime();
-  /** How far off the day is: 0 is today, and less is over. */
+  /** Milliseconds from today to this day. Past days are negative. */
   protected readonly ahead = computed(
     () => this.day().date.getTime() - recordedDay(dayKey(this.now())).getTime(),
   );
@@ -62,14 +61,14 @@ export class ScheduleDayRow {
     });
   });
 
-  /** Windows that were set in another time zone may begin or end on another day of the own calendar. */
+  /** Returns the dates of a window that starts or ends on another day, because it was set in another time zone. */
   private otherDays({ startingTime, endingTime }: TimeSlotInterval): string | undefined {
     const days = [startingTime, endingTime].map((time) => recordedDay(dayKey(time)));
     if (days.every((day) => day.getTime() === this.day().date.getTime())) return undefined;
     return days.map(nameOf).join(' – ');
   }
 
-  /** A day that is offered has at least one window; those of an unticked day wait there for its return. */
+  /** An available day needs at least one window. An unavailable day keeps its windows. */
   protected toggle(): void {
     const { available, intervals } = this.day();
     if (!available && !intervals.length) this.addNewInterval();

@@ -17,22 +17,22 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-test('whatever happens on a weak line, what shows in the end is what is stored', async () => {
+test('all changes are stored and shown although the connection breaks repeatedly', async () => {
   for (let seed = 1; seed <= 60; seed++) {
     const chance = chanceOf(seed);
     let stored: VideoMeetingScheduleDay[] = [];
     let isWeak = true;
-    /** A message takes its time, and may get lost with the line. */
-    const pass = async () => {
+    /** Delays a message, and sometimes loses the message and the connection. */
+    const transmit = async () => {
       await sleep(300 + chance() * 1500);
       const restored = () => sleep(chance() * 5000).then(() => true);
       if (isWeak && chance() < 0.2) throw new ConnectionError(CONNECTION_LOST, restored);
     };
     let latest = Promise.resolve();
-    /** The platform carries out one call after the other. */
+    /** Like the platform, executes one call after another. */
     const call = async (name: string, change: { schedule: VideoMeetingScheduleDay[] }) => {
       const before = latest;
-      const passed = pass();
+      const passed = transmit();
       latest = passed.then(
         () => before,
         () => before,
@@ -41,7 +41,7 @@ test('whatever happens on a weak line, what shows in the end is what is stored',
       await before;
       if (name.startsWith('save')) stored = change.schedule;
       const answer = stored.filter(({ available }) => available);
-      await pass();
+      await transmit();
       return answer;
     };
     TestBed.resetTestingModule();

@@ -20,13 +20,9 @@ import {
 
 const isSameDay = (a: ScheduleDay, b: ScheduleDay): boolean => a.date.getTime() === b.date.getTime();
 
-/** A schedule that has rested this long, in milliseconds, is saved. */
-const EDITING_PAUSE = 1000;
+const SAVE_DELAY_MS = 1000;
 
-/**
- * The doctor's schedule, which saves itself after each change. It goes out whole: the days that were changed here as
- * they stand here, all others as the platform has them by then, since another device may have changed those.
- */
+/** The doctor's schedule. Each automatic save replaces all days, so changes from other devices are loaded first. */
 @Injectable()
 export class WeeklySchedule {
   private readonly connection = inject(PlatformConnection);
@@ -41,37 +37,36 @@ export class WeeklySchedule {
     return stored && daysShown(this.firstDay, stored);
   });
   readonly days = this.shown.asReadonly();
-  /** The weeks in which a wrong window keeps the whole from being saved, by their place. */
+  /** The indexes of weeks with an invalid time window, which prevents saving the whole schedule. */
   readonly wrongWeeks = computed(
     () =>
       new Set(
         this.days()?.flatMap((day, at) => (hasInvalidWindows(day, at) ? Math.floor(at / DAYS_OF_WEEK) : [])),
       ),
   );
-  /** The days changed here that the platform doesn't have yet. */
-  private readonly unsaved = new Set<number>();
+  private readonly unsavedDays = new Set<number>();
   private saves = 0;
   private timer: ReturnType<typeof setTimeout> | undefined;
 
   constructor() {
-    // A page that closes can't wait for another answer.
+    // A closing page has no time to load changes from other devices first.
     const sendAtOnce = () => void this.send().catch(console.warn);
     addEventListener('pagehide', sendAtOnce);
     const askFirst = (event: Event) => {
       const canBeSent = untracked(this.connection.status) === 'connected' && !untracked(this.wrongWeeks).size;
-      if (this.unsaved.size && !canBeSent) event.preventDefault();
+      if (this.unsavedDays.size && !canBeSent) event.preventDefault();
     };
     addEventListener('beforeunload', askFirst);
     inject(DestroyRef).onDestroy(() => {
       removeEventListener('pagehide', sendAtOnce);
-      // Without a line the changes wait for it on other screens too.
+      // The save may have to wait for the connection. Until then, closing the page still warns the user.
       void this.save().finally(() => removeEventListener('beforeunload', askFirst));
     });
   }
 
-  /** Whether changes can't be saved until a wrong window is mended. */
+  /** True while an invalid time window prevents saving. */
   isHeldBack(): boolean {
-    return this.unsaved.size > 0 && this.wrongWeeks().size > 0;
+    return this.unsavedDays.size > 0 && this.wrongWeeks().size > 0;
   }
 
   change(changed: ScheduleDay): void {
@@ -83,32 +78,32 @@ export class WeeklySchedule {
   }
 
   private edit(days: readonly ScheduleDay[]): void {
-    // For a page that closes before the pause is over.
-    if (!this.unsaved.size) this.readAgain().catch(console.warn);
+    // Load changes from other devices now, in case the page closes before the next `save`.
+    if (!this.unsavedDays.size) this.readAgain().catch(console.warn);
     const before = this.days()!;
     days
       .filter((day, index) => day !== before[index])
-      .forEach(({ date }) => this.unsaved.add(date.getTime()));
+      .forEach(({ date }) => this.unsavedDays.add(date.getTime()));
     this.shown.set(days);
     clearTimeout(this.timer);
-    this.timer = setTimeout(() => void this.save(), EDITING_PAUSE);
+    this.timer = setTimeout(() => void this.save(), SAVE_DELAY_MS);
   }
 
-  /** Takes over what another device has changed meanwhile. */
+  /** Loads changes from other devices, except for days with unsaved changes. */
   private async readAgain(): Promise<void> {
     const { saves } = this;
     const stored = await this.connection.call('getDoctorVideoMeetingsSchedule', ...this.range);
-    // What has been saved since is newer.
+    // Ignore a response that is older than the latest save.
     if (saves !== this.saves) return;
     this.shown.update((days = []) =>
       daysShown(this.firstDay, stored, days).map((day, index) =>
-        this.unsaved.has(day.date.getTime()) || isEqual(day, days[index]) ? days[index]! : day,
+        this.unsavedDays.has(day.date.getTime()) || isEqual(day, days[index]) ? days[index]! : day,
       ),
     );
   }
 
   private async save(): Promise<void> {
-    if (!this.unsaved.size) return;
+    if (!this.unsavedDays.size) return;
     try {
       await retryUntilAnswered(async () => {
         await this.readAgain();
@@ -121,19 +116,19 @@ export class WeeklySchedule {
 
   private async send(): Promise<void> {
     const days = untracked(this.days);
-    if (!this.unsaved.size || !days || untracked(this.wrongWeeks).size) return;
-    const saved = [...this.unsaved];
-    this.unsaved.clear();
+    if (!this.unsavedDays.size || !days || untracked(this.wrongWeeks).size) return;
+    const saved = [...this.unsavedDays];
+    this.unsavedDays.clear();
     this.saves++;
     const firstEditable = FIRST_EDITABLE_WEEK * DAYS_OF_WEEK;
-    // Whether a past day was offered is settled.
+    // The availability of past weeks can't change.
     const schedule = days.map(({ date, intervals, available }, index) =>
       index < firstEditable ? { date, intervals } : { date, intervals, available },
     );
     try {
       await this.connection.call('saveVideoMeetingsSchedule', { schedule });
     } catch (error) {
-      saved.forEach((day) => this.unsaved.add(day));
+      saved.forEach((day) => this.unsavedDays.add(day));
       throw error;
     }
     this.toasts.success(

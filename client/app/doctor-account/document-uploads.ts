@@ -2,9 +2,9 @@ import { Injectable, signal } from '@angular/core';
 import type { DataFile } from '@app/services/uploads/data-files';
 import type { DoctorDocumentKey } from '@model/tables/documents';
 
-/** Documents that are being sent. They get there also while the doctor looks at other screens. */
+/** Documents that are being uploaded. The uploads continue when the doctor opens another screen. */
 @Injectable({ providedIn: 'root' })
-export class DocumentsOnTheirWay {
+export class DocumentUploads {
   private readonly files = signal<Readonly<Partial<Record<DoctorDocumentKey, DataFile>>>>({});
 
   of(key: DoctorDocumentKey): DataFile | undefined {

@@ -116,6 +116,10 @@ for (const width of [390, 1280]) {
         await expect(page).toHaveURL(/\/conversations\/\w{17}$/);
         await page.goBack();
         await expect(cards(page)).toHaveCount(number);
+        await expect(chosen).toBeFocused();
+        await hand.press(chosen);
+        await hand.press(page.getByRole('link', { name: 'Înapoi' }));
+        await expect(chosen).toBeFocused();
         await expect(chosen).toBeInViewport();
 
         await page.getByRole('link', { name: 'Conversații', exact: true }).click();

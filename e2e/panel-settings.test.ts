@@ -39,11 +39,22 @@ test('a news item is written, shown, corrected and announced', async ({ page, pl
   const dialog = page.getByRole('dialog');
   await dialog.getByLabel('Titlu').fill('Program de vară');
   await dialog.getByLabel('Conținut').fill('<b>Nou</b><img src=x onerror="document.title=\'hacked\'">');
+  const leaveAndReopen = async () => {
+    await page.keyboard.press('Escape');
+    await page.getByRole('link', { name: 'Evenimente' }).click();
+    await page.getByRole('link', { name: 'Noutăți' }).click();
+    await page.getByRole('button', { name: 'Adaugă noutate' }).click();
+  };
+  await leaveAndReopen();
+  await expect(dialog.getByLabel('Titlu')).toHaveValue('Program de vară');
   await dialog.getByRole('button', { name: 'Preview' }).click();
   await expect(dialog.locator('b', { hasText: 'Nou' })).toBeVisible();
   await dialog.getByRole('button', { name: 'Adaugă' }).dblclick();
   const item = page.getByRole('article').filter({ hasText: 'Program de vară' });
   await expect(item).toHaveCount(1);
+  await leaveAndReopen();
+  await expect(dialog.getByLabel('Titlu')).toHaveValue('');
+  await page.keyboard.press('Escape');
   const stored = () => platform.data.news.find(({ title }) => /vară|iarnă/.test(title ?? ''));
 
   await item.getByRole('button', { name: 'Publică' }).click();

@@ -1,7 +1,9 @@
 import type { Locator, Page } from '@playwright/test';
+import { MobilpayErrorCode } from '../model/tables/payment-results';
 import { demoLogins } from '../platform/demo/demo-data';
-import { doctorId } from '../platform/demo/demo-values';
+import { demoId, doctorId } from '../platform/demo/demo-values';
 import { acceptQuestion, answerQuestion } from '../platform/questions/answers';
+import { recordPayment } from '../platform/questions/payment';
 import { expect, test } from './fixtures';
 import { tabTo } from './input-methods';
 
@@ -106,4 +108,29 @@ test('a doctor who has but the keys and what is read out takes a question, answe
   await press('button', 'Modifică răspuns');
   await press('button', 'Anulează');
   await press('button', 'Modifică răspuns');
+});
+
+test('screen readers announce a card payment that is refused after the patient came back', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const asked = demoId('plată în așteptare');
+  await signIn('patient');
+  await page.goto(`/conversations/${asked}?orderId=A1`);
+  await expect(page.getByRole('status')).toContainText(['Așteptăm rezultatul plății']);
+  recordPayment(platform.backend, asked, MobilpayErrorCode.TRANSACTION_DECLINED);
+  await expect(page.getByRole('alert')).toContainText('Eroare la plată');
+});
+
+test('the heading has the focus after an administrator followed a task to its doctor', async ({
+  page,
+  signIn,
+}) => {
+  const { hear, press } = byEar(page);
+  await signIn('admin');
+  await page.goto('/control-panel/tasks');
+  await press('button', /^Documente de verificat/);
+  await press('link', 'Vezi detalii');
+  await hear('heading', 'Utilizatori');
 });

@@ -1,4 +1,5 @@
 import {
+  afterEveryRender,
   afterRenderEffect,
   ChangeDetectionStrategy,
   Component,
@@ -116,11 +117,19 @@ export default class ConversationsListComponent {
       if (this.list.records()) untracked(() => this.waiting.countAgain());
     });
 
+    const { prevLink } = this.place.currentDataSource();
     let { prevScroll } = this.place.currentDataSource();
     afterRenderEffect(() => {
       if (!prevScroll || !this.list.records()?.length) return;
       scrollTo(0, prevScroll);
       prevScroll = 0;
+    });
+    const awaited = afterEveryRender(() => {
+      const card = document.querySelector<HTMLElement>(`main a[href="${prevLink}"]`);
+      if (!card) return;
+      awaited.destroy();
+      // The heading has the focus until the card is drawn.
+      if (document.activeElement!.matches('body, h1')) card.focus({ preventScroll: true });
     });
   }
 
@@ -132,7 +141,7 @@ export default class ConversationsListComponent {
   }
 
   /** The card's link leads there. */
-  protected goToConversation(): void {
-    this.place.changeScroll(scrollY);
+  protected goToConversation({ currentTarget }: Event): void {
+    this.place.changeScroll(scrollY, (currentTarget as Element).getAttribute('href')!);
   }
 }

@@ -59,8 +59,11 @@ export function startScreensAtHeading(): void {
     while (route.firstChild) route = route.firstChild;
     const isNew = screen && screen !== route.routeConfig;
     screen = route.routeConfig;
+    // When a list adds its page to the URL, its heading may still wait for the focus.
     if (!isNew) return;
 
+    awaited?.destroy();
+    growing?.destroy();
     // The browser itself has tried to go back to the place, but the screen wasn't there yet.
     const place = restored && history.scrollRestoration === 'auto' ? places.get(restored) : 0;
     if (!restored) scrollTo(0, 0);
@@ -69,8 +72,6 @@ export function startScreensAtHeading(): void {
   };
   router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
     if (event instanceof NavigationStart) {
-      awaited?.destroy();
-      growing?.destroy();
       if (entry) places.set(entry, scrollY);
       restored = event.restoredState?.navigationId;
     } else if (event instanceof NavigationEnd) {

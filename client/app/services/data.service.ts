@@ -8,6 +8,8 @@ export interface ConversationsListState {
   prevSearch: string;
   prevLimit: number;
   prevScroll: number;
+  /** The URL of the opened conversation. */
+  prevLink?: string;
 }
 
 @Injectable({ providedIn: 'root' })
@@ -33,8 +35,8 @@ export class DataService {
     this.limit.set(prevLimit);
   }
 
-  changeScroll(prevScroll: number): void {
-    this.left.update((state) => ({ ...state, prevScroll }));
+  changeScroll(prevScroll: number, prevLink?: string): void {
+    this.left.update((state) => ({ ...state, prevScroll, prevLink }));
   }
 
   reset(): void {

@@ -21,6 +21,8 @@ import { Loader } from '@app/kit/loader';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { pageInUrl } from '@app/kit/pagination/page-in-url';
 import { PaginationBarComponent } from '@app/kit/pagination/pagination-bar';
+import { Drafts } from '@app/services/drafts';
+import { keepFormDraft } from '@app/services/keep-form-draft';
 import { userAction } from '@app/services/user-action';
 import type { DoctorsNewsItem } from '@model/records/doctors-news-item';
 import { DEFAULT_PAGE_SIZE } from '@model/tables/limits';
@@ -33,6 +35,8 @@ const textsOf = ({ title = '', meta = '', content = '' }: Partial<DoctorsNewsIte
   meta,
   content,
 });
+
+const DRAFT = 'news';
 
 /** What doctors read as their news: written, corrected, shown or hidden, and announced. */
 @Component({
@@ -69,6 +73,7 @@ const textsOf = ({ title = '', meta = '', content = '' }: Partial<DoctorsNewsIte
 })
 export default class NewsComponent {
   private readonly connection = inject(PlatformConnection);
+  private readonly drafts = inject(Drafts);
   protected readonly addNewsModal = viewChild.required('newsDialog', { read: KvModalComponent });
 
   protected readonly page = pageInUrl();
@@ -98,6 +103,7 @@ export default class NewsComponent {
   protected readonly editForm = newsForm();
 
   constructor() {
+    keepFormDraft(this.addForm, DRAFT, () => this.addNews.isBusy());
     followRecord(this.editForm, () => textsOf(this.edited()));
   }
 
@@ -109,6 +115,7 @@ export default class NewsComponent {
   protected readonly addNews = userAction(async () => {
     const { title, meta, content } = this.addForm.getRawValue();
     await this.connection.call('addNews', title, meta, content);
+    this.drafts.remove(DRAFT);
     this.addForm.reset();
     this.addNewsModal().hide();
   }, 'Noutatea nu a putut fi adăugată.');

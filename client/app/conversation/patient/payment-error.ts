@@ -34,7 +34,7 @@ import { SecondOpinion } from './second-opinion';
       </div>
     } @else {
       <div class="foot-bar">
-        <div class="ui error message">
+        <div class="ui error message" role="alert">
           @if (cameTooLate()) {
             <b>{{ 'Intervalul orar a fost ocupat înainte să se încheie plata.' | i18n }}</b>
             {{ 'Dacă banii au fost luați de pe card, se întorc.' | i18n }}

@@ -100,13 +100,19 @@ describe('form-field', () => {
     const isReadOut = () => !!mistake()!.closest('[aria-live]');
     fixture.componentInstance.form().controls.years.addValidators(emailAddress);
     years.focus();
-    await type(years, 'x');
-    const typed = mistake();
-    expect(isReadOut()).toBe(false);
-    years.blur();
-    await fixture.whenStable();
-    expect(isReadOut()).toBe(true);
-    expect(mistake()).not.toBe(typed);
+    // Enter changes the field without leaving it.
+    for (const end of [
+      () => years.dispatchEvent(new Event('change', { bubbles: true })),
+      () => years.blur(),
+    ]) {
+      await type(years, 'x');
+      const typed = mistake();
+      expect(isReadOut()).toBe(false);
+      end();
+      await fixture.whenStable();
+      expect(isReadOut()).toBe(true);
+      expect(mistake()).not.toBe(typed);
+    }
 
     fixture.componentInstance.form().controls.email.setValue('ana@example.org');
     await fixture.whenStable();

@@ -218,6 +218,7 @@ export class FormField implements AfterContentChecked {
       target!.dispatchEvent(new Event('input', { bubbles: true }));
     // A ticked box need not be left first.
     control?.markAsTouched();
+    this.isTyping.set(false);
   }
 
   /** People and browsers write phone numbers and addresses in more ways than the rules allow. */

@@ -124,6 +124,7 @@ export default class ConversationsListComponent {
       scrollTo(0, prevScroll);
       prevScroll = 0;
     });
+    if (!prevLink) return;
     const awaited = afterEveryRender(() => {
       const card = document.querySelector<HTMLElement>(`main a[href="${prevLink}"]`);
       if (!card) return;

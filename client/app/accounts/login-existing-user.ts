@@ -39,7 +39,7 @@ const loginErrors: Record<string, string> = {
   'User has no password set': 'Utilizatorul nu are parola setată',
 };
 
-/** Greets the user of a known account, and offers the login method of this account first. */
+/** The login for an existing account. Offers only the account's social login, or the password and all social logins. */
 @Component({
   selector: 'login-existing-user',
   templateUrl: './login-existing-user.html',
@@ -133,7 +133,7 @@ export class LoginExistingUserComponent {
       this.loadingButtonId.set('');
     }
     this.analytics.segmentTrack('Login', { type: 'password' });
-    // Don't navigate if the user has left the login in the meantime.
+    // Don't navigate if the user has left the login meanwhile.
     if (!this.element.offsetParent) return;
     if (this.query().get('goBackAfterLogin')) {
       this.location.back();

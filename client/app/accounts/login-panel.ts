@@ -104,7 +104,7 @@ export class LoginPanelComponent {
     inject(DestroyRef).onDestroy(this.accounts.onLoginFailure((error) => this.explainRefusal(error)));
   }
 
-  /** Called when the dialog closes, so that nobody else continues an unfinished sign-up. */
+  /** Called when the dialog closes, so that the next visitor doesn't continue an unfinished sign-up. */
   resetComponent(): void {
     if (this.signUpStep() === 'COOKIES_USER_EXISTS_LOGIN') return;
     this.signUpStep.set('LOGGING_IN');
@@ -142,14 +142,14 @@ export class LoginPanelComponent {
 
   private explainRefusal(error: PlatformError): void {
     const refusal = refusalOf(error);
-    // If this panel is hidden, the login began elsewhere.
+    // The page can contain several login panels. Only the visible one reacts.
     if (!refusal || !this.element.offsetParent) return;
     if (refusal === 'agreementError') {
       this.pendingUser.set(error.details);
       this.goTo('FINALIZE_SIGN_UP_SOCIAL');
       return;
     }
-    // The merge keeps the `redirect` parameter, which names the page that required a login.
+    // `merge` keeps the `redirect` parameter, which names the page that required a login.
     void this.router.navigate([{ outlets: { primary: 'login', ...NO_FLOWS } }], {
       queryParams: { [refusal]: true },
       queryParamsHandling: 'merge',

@@ -105,7 +105,7 @@ export class NeedToLoginComponent {
     this.needToLogInModal().hide();
   }
 
-  /** Opens the recovery dialog. This closes the login dialog, but must not remove this component. */
+  /** Opens the recovery dialog, which closes the login dialog. The outlet with both dialogs must stay open. */
   protected showRecoverPasswordModal(): void {
     this.isRecoveringPassword = true;
     this.passwordRecovery()?.open();
@@ -114,7 +114,7 @@ export class NeedToLoginComponent {
 
   protected leaveAfterLogin(): void {
     this.wayBack.leaveTemporaryPage();
-    // This component may be destroyed before the user is ready, so wait with the application's injector.
+    // Wait with the application's injector, because this component may be destroyed before the user's record loads.
     const isReady = () => !this.welcome.isWelcoming() && this.accounts.user();
     if (this.runAfterLogin) onFirstValue(isReady, this.runAfterLogin, this.app.injector);
     this.hideModal();

@@ -60,7 +60,7 @@ export class SignupPanelComponent {
   protected readonly duplicateEmailError = duplicateEmailError;
   protected readonly error = signal('');
 
-  /** The user of an unfinished social sign-up. Without a token, `existingUser` holds a signed-in user. */
+  /** The user of an unfinished social sign-up. Only these users have a token. */
   protected readonly pendingUser = computed(() => this.existingUser.token() && this.existingUser.user());
   protected readonly accountType = computed(
     () => this.helpers.extractWelcomeBackObjectFromUser(this.pendingUser())?.accountType ?? 'EMAIL',

@@ -105,7 +105,7 @@ export class SocialSignInComponent {
   readonly only = input<SocialProvider>();
   /** The path of the doctor's or practice page where the login was opened. */
   readonly page = input<string>();
-  /** The id of the button whose request is running, also outside this component. Empty if no request is running. */
+  /** The id of the button whose request is running, here or in the parent. Empty if no request is running. */
   readonly loadingButtonId = model.required<string>();
   readonly signedIn = output();
 
@@ -152,7 +152,7 @@ export class SocialSignInComponent {
     else this.toasts.error(this.translate.instant(text), this.translate.instant('Eroare autentificare'));
   }
 
-  /** False if the user has closed the login while the provider's popup was open. */
+  /** False if the user has closed the login before the provider has responded. */
   private get isShown(): boolean {
     return !!this.element.offsetParent;
   }

@@ -10,7 +10,7 @@ import { FlowOutlets } from '@app/services/flow-outlets';
 import { ConsultationRequest } from './consultation-request';
 import { ConsultationTarget } from './consultation-target';
 
-/** How many history entries each step is after the page below the dialog. */
+/** The number of history entries to go back from each step to the page below the dialog. */
 const depths: Partial<Record<string, number>> = { 'write-question': 1, 'confirm-payment': 2 };
 
 /** The steps of a consultation request. Each step has its own history entry, so that the browser's "back" works. */

@@ -86,7 +86,7 @@ export class ConsultationRequest {
     const asker = askerFields(patient?.firstName, patient?.lastName);
     const form = new FormGroup({
       ...asker,
-      // Replaces the usual controls, which reject contact details.
+      // Unlike in questions, these two fields accept contact details.
       nickname: textControl([required, minLength(3), maxLength(50)], asker.nickname.value),
       city: textControl([required]),
       emotionalState: new FormControl<number | null>(null),

@@ -70,7 +70,7 @@ export class RequestForm {
       ),
     }),
   }));
-  /** Without a chosen kind, the patient must choose, even if the doctor offers only one. */
+  /** True if the doctor offers both kinds of calls, or a single kind that isn't chosen yet. */
   protected readonly canSelectConsultationType = computed(() => {
     const { video, voice } = this.target.offers();
     return this.request.kind() ? !!video && !!voice : !!video || !!voice;

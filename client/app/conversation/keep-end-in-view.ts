@@ -19,7 +19,7 @@ export function keepEndInView(
       const [header, title] = [grown.previousElementSibling!, grown.firstElementChild!].map((element) =>
         element.getBoundingClientRect(),
       );
-      // Show the consultation's details from their start, because it contains the date and time.
+      // Show the top of the consultation's details, which contains the date and time.
       const call = grown.querySelector('answer-card:last-of-type consultation-details');
       if (call && call.getBoundingClientRect().top < header!.bottom) call.scrollIntoView();
       // If the header covers a part of the title, scroll past the whole title.

@@ -80,7 +80,6 @@ export class MeetingControls {
 
   private readonly now = liveTime();
   protected readonly notice = computed(() => callNotice(this.store.question(), this.now()));
-  /** True until the meeting begins, unless no doctor is available. */
   protected readonly isAwaited = computed(() => !this.meeting.isUnderWay() && !this.meeting.lacksDoctor());
   protected readonly canJoin = computed(
     () =>

@@ -211,7 +211,7 @@ export class Accounts {
 
   private async askForLogin(credentials: Credentials): Promise<Login> {
     const ask = () => this.connection.call('login', credentials);
-    // Repeat the call after a lost response, because some tokens work more than once.
+    // After a lost response, try the same token again: some tokens work more than once.
     if ('token' in credentials) return exactlyOnce(ask, ask);
     try {
       return await ask();

@@ -5,7 +5,7 @@ export interface Identified {
   _id: string;
 }
 
-/** Selects the records of a live query, which runs again when a signal that the condition reads changes. */
+/** Selects the records of a live query. The query also updates when a signal in the condition changes. */
 export type Condition<T> = (record: T) => unknown;
 
 /**
@@ -47,7 +47,7 @@ export class Collection<T extends Identified> {
   }
 }
 
-/** Returns a signal of the matching records, which changes only when one of them does. */
+/** Creates a signal of the matching records. The signal changes only if these records change. */
 export function liveQuery<T extends Identified>(
   collection: Collection<T>,
   meets: Condition<T> = () => true,

@@ -1,7 +1,7 @@
 import { stringify } from '@model/ddp/ejson';
 import type { ClientMessage, ServerMessage } from '@model/ddp/messages';
 
-/** Left by the page's inline script: an open socket, its received messages, and the requests. */
+/** Created by the page's inline script: a socket, its received messages, and the requests. */
 interface Begun {
   socket: WebSocket;
   received: MessageEvent<string>[];

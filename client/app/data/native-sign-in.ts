@@ -3,7 +3,7 @@ import { publicSettings } from '@model/deployment';
 import { safeLocalStorage } from './browser-storage';
 import { cordovaReady } from './cordova';
 
-/** Milliseconds to wait for the plugin's response after its screen has closed. */
+/** The time that a plugin needs to open its screen, or to respond after the screen has closed. */
 const PLUGIN_TIMEOUT_MS = 3000;
 
 /** Stores the name, because Apple sends it only on the first sign-in. */
@@ -69,10 +69,7 @@ const signIns: Record<SocialProvider, () => SignIn | undefined> = {
   },
 };
 
-/**
- * Rejects after a touch on the page: the native sign-in has closed, maybe without a response. Early touches are
- * ignored, because the native sign-in may not have opened yet.
- */
+/** Rejects some seconds after a touch on the page, because the native sign-in has then closed without a response. */
 const rejectAfterTouch = () =>
   new Promise<never>((_, reject) =>
     setTimeout(

@@ -22,7 +22,7 @@ export class PageReloader {
     addEventListener('beforeunload', () => (this.leftAt = performance.now()));
   }
 
-  /** Reloads the page, or opens `address`. Resolves with false if a reload wouldn't help. */
+  /** Reloads the page, or opens `address`. Resolves with false if the current page stays open. */
   async reload(address?: string, isWanted = () => true): Promise<boolean> {
     // The user is leaving: Firefox has cancelled the requests, and a reload would interrupt the next page.
     if (performance.now() - this.leftAt < STOPPED_WITHIN) return true;
@@ -50,7 +50,7 @@ export class PageReloader {
     );
   }
 
-  /** Resolves when the connection attempt has succeeded or failed. A logout also reconnects. */
+  /** Resolves when the connection attempt has succeeded or failed. */
   private connectionAttempt(): Promise<unknown> {
     // `untracked`, because the caller may be an effect.
     const status = untracked(() => toObservable(this.status, { injector: this.injector }));

@@ -9,12 +9,11 @@ import { exactlyOnce } from './exactly-once';
 import { PlatformConnection } from './platform-connection';
 import { CONNECTION_LOST, NOT_SENT } from './connection-errors';
 
-/** The server's end of one connection, played by the test. */
+/** A fake socket, for which the test plays the server. */
 class Socket {
   static readonly OPEN = 1;
   static latest: Socket;
   readonly received: ClientMessage[] = [];
-  /** Bytes that have not left the device. */
   bufferedAmount = 0;
   onopen?: () => void;
   onmessage?: (event: { data: string }) => void;
@@ -50,13 +49,13 @@ let connection: PlatformConnection;
 let signedIn: () => void;
 let goOnline: () => void;
 const isImpersonating = signal(false);
-/** How the login of a new connection goes. */
+/** Logs in on each new connection. */
 let resume: () => Promise<void> | undefined;
 
 beforeEach(() => {
   vi.useFakeTimers();
   vi.stubGlobal('WebSocket', Socket);
-  // An answer from outside would come in the middle of another test.
+  // A real response would arrive during a later test.
   vi.stubGlobal('fetch', () => new Promise(() => undefined));
   vi.stubGlobal('addEventListener', (_: 'online', listener: () => void) => (goOnline = listener));
   for (const id of [...Users.ids()]) Users.write(id, undefined);
@@ -77,7 +76,7 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
-test('after a reconnection the records change at once, and unchanged ones keep their identity', () => {
+test('after a reconnect, all records are replaced together, and unchanged ones stay the same objects', () => {
   const { ready } = connection.subscribe('user');
   const { id } = Socket.latest.sent('sub')[0]!;
   Socket.latest.answer(added('a', 'Pop'), added('b', 'Ion'), added('c', 'Dan'), { msg: 'ready', subs: [id] });
@@ -98,7 +97,7 @@ test('after a reconnection the records change at once, and unchanged ones keep t
   expect(users()[0]).toBe(before[0]);
 });
 
-test('records that come one by one within a moment are one change, and nobody waits for more of them', () => {
+test('received records are written together after 20 ms, or earlier if another message arrives', () => {
   const seen: number[] = [];
   TestBed.runInInjectionContext(() => {
     const users = liveQuery<User>(Users);
@@ -115,7 +114,7 @@ test('records that come one by one within a moment are one change, and nobody wa
   expect(seen).toEqual([0, 3, 4]);
 });
 
-test('a null clears a field, in records and in answers', async () => {
+test('fields that are null are removed from records and method results', async () => {
   const [createdAt, profile] = [new Date(), { education: null, papers: [null, { title: 'A' }] }];
   const fields = { createdAt, emails: [{ address: 'a@b.ro' }], doctorProfile: profile };
   Socket.latest.answer({ msg: 'added', collection: 'users', id: 'a', fields });
@@ -128,7 +127,7 @@ test('a null clears a field, in records and in answers', async () => {
   expect(await Promise.all(answers)).toStrictEqual([null, [{}]]);
 });
 
-/** Breaks the connection and lets the next one begin. */
+/** Breaks the connection, and accepts the next one. */
 function reconnect(session: string) {
   Socket.latest.onclose?.();
   vi.advanceTimersByTime(1000);
@@ -136,7 +135,7 @@ function reconnect(session: string) {
 }
 const updated = (id: string): ServerMessage => ({ msg: 'updated', methods: [id] });
 
-test('a call under way when the connection breaks is lost and never sent again; a waiting one is sent', async () => {
+test('when the connection breaks, calls without a response fail, and new calls wait for the reconnect', async () => {
   const underWay = connection.call('latestQuestionId', 'q1');
   const answered = connection.call('latestQuestionId', 'q2');
   Socket.latest.answer({ msg: 'result', id: Socket.latest.sent('method')[1]!.id, result: 'q2' });
@@ -144,7 +143,7 @@ test('a call under way when the connection breaks is lost and never sent again; 
   await expect(underWay).rejects.toMatchObject({ error: CONNECTION_LOST });
   await expect(answered).resolves.toBe('q2');
 
-  // Nobody waits for the next try by the clock.
+  // A new call reconnects immediately.
   const waiting = connection.call('latestQuestionId', 'q3');
   Socket.latest.accept('second');
   expect(Socket.latest.sent('connect')).toMatchObject([{ session: 'first' }]);
@@ -168,7 +167,7 @@ test('what a lost answer may have created is looked up on the next connection th
   expect(await created).toBe('q1');
 });
 
-test('what a second break has held up is found as soon as the line stands again', async () => {
+test('after a second reconnect, a lost result is found as soon as its record arrives', async () => {
   const { id } = connection.subscribe('user') && Socket.latest.sent('sub')[0]!;
   Socket.latest.answer({ msg: 'ready', subs: [id] });
   const created = exactlyOnce(
@@ -186,14 +185,14 @@ test('what a second break has held up is found as soon as the line stands again'
   expect(await created).toMatchObject({ _id: 'new' });
 });
 
-test('a refusal is told at once, also by a server that says nothing of its records', async () => {
+test('a refused call fails immediately, even without an `updated` message', async () => {
   const refused = connection.call('latestQuestionId', 'q1');
   const { id } = Socket.latest.sent('method')[0]!;
   Socket.latest.answer({ msg: 'result', id, error: { error: 403 } });
   await expect(refused).rejects.toMatchObject({ error: 403 });
 });
 
-test('a server may still be creating what a lost call has asked for when the next connection stands', async () => {
+test('after a reconnect, a lost result is looked up for some seconds before the call counts as not sent', async () => {
   for (const { doneAfter, outcome } of [
     { doneAfter: 4000, outcome: 'q1' },
     { doneAfter: 60_000, outcome: { error: NOT_SENT } },
@@ -207,7 +206,7 @@ test('a server may still be creating what a lost call has asked for when the nex
   }
 });
 
-test('a subscription that is never answered holds up no other record after a reconnection', () => {
+test("after a reconnect, records don't wait for a subscription that never became ready", () => {
   const { ready } = connection.subscribe('user');
   connection.subscribe('featureFlags');
   const { id } = Socket.latest.sent('sub')[0]!;
@@ -218,7 +217,7 @@ test('a subscription that is never answered holds up no other record after a rec
   expect(ready()).toBe(true);
 });
 
-test('a call that finds no connection was not sent, and nothing is looked up', async () => {
+test('a call fails as not sent if no connection opens, and its result is not looked up', async () => {
   Socket.latest.onclose?.();
   const lookUp = vi.fn();
   const created = exactlyOnce(() => connection.call('latestQuestionId', 'new'), lookUp);
@@ -229,7 +228,7 @@ test('a call that finds no connection was not sent, and nothing is looked up', a
 });
 
 test.each([undefined, { error: 500 }])(
-  'a subscription refused with %o is asked for again after a login and on the next connection',
+  'a subscription refused with %o is repeated after a login and after a reconnect',
   (error) => {
     const { ready, isRefused } = connection.subscribe('user');
     const { id } = Socket.latest.sent('sub')[0]!;
@@ -248,7 +247,7 @@ test.each([undefined, { error: 500 }])(
   },
 );
 
-test('what a new connection was refused before its login went through is asked for again', async () => {
+test('a subscription that is refused before the login of a new connection is repeated after the login', async () => {
   const { ready, isRefused } = connection.subscribe('user');
   const { id } = Socket.latest.sent('sub')[0]!;
   Socket.latest.answer(added('a', 'Pop'), { msg: 'ready', subs: [id] });
@@ -266,11 +265,11 @@ test('what a new connection was refused before its login went through is asked f
   expect(Users.get('a')!.patientProfile!.lastName).toBe('Ionescu');
 });
 
-test('after a pause a press waits for a sign of life, and for the next connection if there is none', async () => {
+test('after the `online` event, calls wait for the response to a ping, or else for the reconnect', async () => {
   const call = () => connection.call('latestQuestionId', 'q1');
   goOnline();
   void call();
-  // What had come before the pause proves nothing.
+  // This message may be older than the ping.
   Socket.latest.answer(added('a', 'Pop'));
   expect(Socket.latest.sent('method')).toHaveLength(0);
   Socket.latest.answer({ msg: 'pong' });
@@ -286,7 +285,7 @@ test('after a pause a press waits for a sign of life, and for the next connectio
   expect(Socket.latest.sent('method')).toHaveLength(1);
 });
 
-test("an administrator who looks around in somebody's place leaves no trace, but what is pressed is done", () => {
+test('during an impersonation, `callUnlessImpersonating` sends nothing', () => {
   const called = () => Socket.latest.sent('method').map(({ method }) => method);
   isImpersonating.set(true);
   connection.callUnlessImpersonating('acknowledgeNotifications');
@@ -297,7 +296,7 @@ test("an administrator who looks around in somebody's place leaves no trace, but
   expect(called()).toEqual(['createChat', 'acknowledgeNotifications']);
 });
 
-test('two holders share a subscription; it ends with the last', () => {
+test('equal subscriptions are shared, and end when the last one is stopped', () => {
   const [one, other] = [connection.subscribe('user', 'a'), connection.subscribe('user', 'a')];
   expect(Socket.latest.sent('sub')).toHaveLength(1);
   one.stop();
@@ -309,7 +308,7 @@ test('two holders share a subscription; it ends with the last', () => {
   expect(Socket.latest.sent('unsub')).toHaveLength(1);
 });
 
-test('what the next screen asks goes before the end of a subscription, but what it subscribes to after it', () => {
+test('the end of a subscription is sent after new calls, but before new subscriptions', () => {
   const order = () => Socket.latest.received.slice(-3).map(({ msg }) => msg);
   connection.subscribe('user', 'a').stop();
   void connection.call('tasks');
@@ -317,8 +316,8 @@ test('what the next screen asks goes before the end of a subscription, but what 
   expect(order()).toEqual(['method', 'unsub', 'sub']);
 });
 
-test('a silent connection is given up and replaced: soon while somebody waits, and sooner after a pause', () => {
-  // A ping leaves the device, though nobody is there.
+test('a silent connection is replaced, sooner if a response is awaited or after the `online` event', () => {
+  // The ping leaves the device, but no response arrives.
   const send = vi.spyOn(Socket.prototype, 'send').mockImplementation(function (this: Socket) {
     this.bufferedAmount = 20;
     setTimeout(() => (this.bufferedAmount = 0));
@@ -337,7 +336,7 @@ test('a silent connection is given up and replaced: soon while somebody waits, a
   send.mockRestore();
 });
 
-test('where a socket has failed, the next one waits until the server answers', async () => {
+test('after a socket has failed, the next socket opens only when the server responds over HTTP', async () => {
   const fetch = vi.fn(async (): Promise<Response> => Promise.reject(new TypeError('Failed to fetch')));
   vi.stubGlobal('fetch', fetch);
   Socket.latest.onclose?.();
@@ -345,7 +344,7 @@ test('where a socket has failed, the next one waits until the server answers', a
   const failed = Socket.latest;
   failed.onclose?.();
   await vi.advanceTimersByTimeAsync(60_000);
-  // A gateway answers before the server behind it does.
+  // The gateway responds, but the server behind the gateway doesn't.
   fetch.mockImplementation(async () => new Response(null, { status: 502 }));
   await vi.advanceTimersByTimeAsync(60_000);
   expect(Socket.latest).toBe(failed);
@@ -359,7 +358,7 @@ test('where a socket has failed, the next one waits until the server answers', a
   expect(connection.status()).toBe('connected');
 });
 
-test('a large file may take its time on a slow line', () => {
+test('a slow upload keeps its connection while it makes progress', () => {
   const slow = Socket.latest;
   slow.bufferedAmount = 20_000_000;
   const sending = setInterval(() => (slow.bufferedAmount -= 1_300_000), 30_000);
@@ -368,13 +367,13 @@ test('a large file may take its time on a slow line', () => {
     vi.advanceTimersByTime(60_000);
     expect(Socket.latest).toBe(slow);
   }
-  // Nothing moves any more.
+  // The upload makes no more progress.
   clearInterval(sending);
   vi.advanceTimersByTime(130_000);
   expect(Socket.latest).not.toBe(slow);
 });
 
-test('a live query over ten thousand records answers without a pause after a change', () => {
+test('a live query of 10,000 records updates within 50 ms after a change', () => {
   vi.useRealTimers();
   for (let n = 0; n < 10_000; n++) {
     Users.write(`u${n}`, { _id: `u${n}`, roles: [n % 2 ? 'patient' : 'doctor'] } as User);
@@ -390,11 +389,11 @@ test('a live query over ten thousand records answers without a pause after a cha
     return performance.now() - start;
   });
   expect(doctors()).toHaveLength(4995);
-  // A busy machine slows some of them.
+  // Only the fastest update counts, because a busy machine slows the others.
   expect(Math.min(...pauses)).toBeLessThan(50);
 });
 
-test('what the page has asked before the client was here is not asked again', async () => {
+test('requests that the page has sent before the client had loaded are not sent again', async () => {
   Socket.latest.onclose?.();
   const socket = new Socket();
   const [tests, flag] = [
@@ -418,9 +417,9 @@ test('what the page has asked before the client was here is not asked again', as
   socket.answer({ msg: 'ready', subs: [flag.id] });
   expect(ready()).toBe(true);
   expect(socket.received).toEqual([]);
-  // The page sends them once its socket is open, which may be later.
+  // The page's script may still have to send the original requests.
   expect(questions).toEqual([tests, flag]);
-  // Another call of the same kind is a new one.
+  // The second call is sent as usual.
   void connection.call('getAllMedicalTests');
   expect(socket.sent('method')).toHaveLength(1);
 });

@@ -11,7 +11,7 @@ const HEARTBEAT = 20_000;
 const AWAITED_HEARTBEAT = 5000;
 const HEARTBEAT_TIMEOUT_MS = 5000;
 const CONNECT_TIMEOUT_MS = 10_000;
-/** The timeout of a ping after a pause or a change of network, when the connection is often dead. */
+/** The timeout of a ping after the page was hidden or the network has changed: the connection is then often dead. */
 const WAKE_UP_TIMEOUT_MS = 3000;
 const MAX_RETRY_DELAY_MS = 10_000;
 /** Messages with more characters can take long to upload. */
@@ -50,7 +50,7 @@ export class ReconnectingSocket {
   private hasFailed = false;
   /** Requests without a response: their ids, and their lengths in characters. */
   private readonly awaited = new Map<string, number>();
-  /** Messages that wait until the server answers a ping. Undefined if the connection is known to work. */
+  /** Messages that wait until the server answers a ping. Undefined while no ping is unanswered. */
   private held: ClientMessage[] | undefined;
 
   constructor(private readonly listener: Listener) {

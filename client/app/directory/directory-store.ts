@@ -48,7 +48,7 @@ export class DirectoryStore {
   readonly doctorsCategoriesPreviewInfo = computed<DoctorsListCategoryInfo>(() =>
     Object.assign({}, this.mainTypes.value(), ...this.batches().map(({ value }) => value())),
   );
-  /** The number of loaded specialties, in the order of `DoctorCategories`. */
+  /** How many specialties have loaded, counted from the start of `DoctorCategories`. */
   readonly numberOfCategories = computed(
     () => this.batches().filter(({ value }) => value()).length * DOCTORS_LIST_SPECIALTIES_BATCH,
   );

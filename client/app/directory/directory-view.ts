@@ -27,7 +27,7 @@ const isEmpty = (query: DirectoryQuery): boolean => !Object.keys(query).length;
 /** The `doctorId` in the URL while no doctor is open. */
 export const OVERVIEW = 'overview';
 
-/** Marks navigations by the list's own links. Without query parameters, these reset the list. */
+/** Marks navigations by the list's own links, which reset the list if they have no query parameters. */
 export const BY_LIST = 'by the list';
 
 /** Holds the state of the doctors page, as given by its URL. */
@@ -42,7 +42,7 @@ export class DirectoryView {
   readonly isListVisible = computed(() => this.isComputer() || this.doctorId() === OVERVIEW);
   readonly query = signal<DirectoryQuery>({});
   readonly searchText = signal('');
-  /** Where the patient last clicked a specialty. The back arrow leads there. */
+  /** Where the patient last clicked a specialty. */
   readonly chosenIn = signal<'list' | 'search' | undefined>(undefined);
 
   readonly isSearching = computed(() => {
@@ -73,7 +73,7 @@ export class DirectoryView {
     this.isSearching() ? 'search' : (this.selectedCategory() ?? this.mainType()?.type ?? 'start'),
   );
 
-  /** Applies the URL. If a doctor's page opens or closes, an empty query keeps the list, unless `isStartAskedFor`. */
+  /** Applies the URL. Opening or closing a doctor without a query keeps the list, unless `isStartAskedFor`. */
   follow(doctorId: string, query: DirectoryQuery, isStartAskedFor = false): void {
     const isDoctorChange = doctorId !== this.doctorId();
     this.doctorId.set(doctorId);

@@ -48,7 +48,7 @@ import { SearchRecommendationsComponent } from './search-recommendations';
 const SEARCH_REPORT_DELAY_MS = 1000;
 const MIN_ROW_HEIGHT_PX = 80;
 
-/** The directory's list: search, specialties, doctors and pseudo-doctors. Clicks only change the URL. */
+/** The directory's list: search, specialties, doctors and pseudo-doctors. */
 @Component({
   selector: 'doctors-list',
   templateUrl: './doctors-list.html',
@@ -101,7 +101,7 @@ export class DoctorsListComponent {
   /** True while an administrator changes the order of the doctors. */
   protected readonly canManualSort = signal(false);
 
-  /** True for a group with a single specialty, which the menu already names. */
+  /** True for a group with a single specialty: the menu already shows its name. */
   protected readonly isPlatformMainType = computed(() => this.view.mainType()?.categories.length === 1);
 
   protected readonly dynamicResponseTime = dynamicResponseTime(this.view.selectedCategory);
@@ -163,7 +163,7 @@ export class DoctorsListComponent {
   /** Saves the scroll position and the focus before the view changes. */
   leave(): void {
     const { activeElement, body } = document;
-    // Save this even while a doctor's page covers the list.
+    // Save the focus even while the list is hidden.
     this.hadFocus = activeElement !== body;
     if (!this.view.isListVisible()) return;
     this.places.set(this.view.name(), {
@@ -275,7 +275,7 @@ export class DoctorsListComponent {
 
   private centerMainType(): void {
     this.hadMainType ||= !!this.view.mainType();
-    // Don't measure before a group was selected: this would delay the first doctors.
+    // Don't measure before a group is selected, because measuring delays the first doctors.
     if (!this.hadMainType) return;
     const strip = this.types()?.nativeElement;
     const active = strip?.querySelector<HTMLElement>('[aria-current]');

@@ -45,7 +45,7 @@ interface Group {
 
 const TYPING_PAUSE_MS = 300;
 
-/** Returns how many specialties and doctors are visible at first. A short group leaves its places to the other. */
+/** Returns how many specialties and doctors are visible at first. If one group is short, the other shows more. */
 export function shownAtFirst(categories: number, doctors: number): { categories: number; doctors: number } {
   const shown = { categories: SHOW_SEARCH_LIMIT, doctors: SHOW_SEARCH_LIMIT };
   if (categories < SHOW_SEARCH_LIMIT) shown.doctors = SHOW_SEARCH_TOTAL_LIMIT - categories;
@@ -104,7 +104,7 @@ export class SearchRecommendationsComponent {
 
   private readonly ownerId = computed(() => this.accounts.user()?._id);
   private readonly isTermEmpty = computed(() => !this.searchTerm());
-  /** Read without tracking: visible rows must not move while the patient is about to click. */
+  /** Doesn't track the history: visible rows must not move while the patient is about to click. */
   private readonly history = computed(() => {
     const doctors = this.doctors.value();
     this.ownerId();

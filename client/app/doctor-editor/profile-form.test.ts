@@ -9,7 +9,7 @@ const ana: DoctorProfile = {
   category: 'Medicină internă',
 };
 
-it('sends what the doctor may change, and nothing that the platform has checked meanwhile', () => {
+it("a doctor's name, title and specialty are locked and no longer sent after the verification", () => {
   const form = profileForm(ana);
   form.patchValue({ firstName: 'Anca', location: 'Cluj-Napoca' });
   expect(profileIn(form, ana, ana)).toMatchObject({
@@ -29,7 +29,7 @@ it('sends what the doctor may change, and nothing that the platform has checked 
   }
 });
 
-it('is filled anew for what it shows, and for nothing else', () => {
+it('the form is refilled only if a displayed field has changed', () => {
   expect(showAlike(ana, { ...ana, status: 'green', unreadNewsCount: 2 })).toBe(true);
   for (const change of [{ phone: '0740 000 001' }, { papers: [{ title: 'Studiu' }] }, { verified: true }]) {
     expect(showAlike(ana, { ...ana, ...change }), JSON.stringify(change)).toBe(false);

@@ -79,7 +79,7 @@ export class ContactActions {
   protected readonly explainsVideo = computed(
     () => !!this.hadVideoMeetings() && !!this.profile().videoMeeting,
   );
-  /** The free slots. Undefined while loading, and after an error. */
+  /** The free slots. Undefined until loaded. */
   private readonly availableIntervals = methodResource('getDoctorAvailableIntervals', () =>
     this.profile().videoMeeting ? [this.doctor()._id] : null,
   ).value;

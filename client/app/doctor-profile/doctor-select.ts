@@ -35,8 +35,8 @@ const AT_ONCE = 12;
 const NAMED = 20;
 
 /**
- * A searchable select for doctors, grouped by specialty. Emits `picked` and clears itself. With a `control`, several
- * doctors can be selected, and the control gets their ids.
+ * A searchable select for doctors, grouped by specialty. A choice emits `picked` and clears the field. With a `control`,
+ * several doctors can be selected instead, and the control gets their ids.
  *
  *     <doctor-select [doctors]="doctors()" (picked)="assign($event)">
  *       <ng-template let-doctor>further details of the doctor</ng-template>
@@ -131,7 +131,7 @@ export class DoctorSelect {
   protected readonly named = NAMED;
 
   protected readonly byId = computed(() => new Map(this.doctors().map((doctor) => [doctor._id, doctor])));
-  /** Emits the search text, or null when the list closes. */
+  /** Emits the search text, or null when the search is cleared. */
   protected readonly typed = new Subject<string>();
   private readonly term = toSignal(this.typed, { initialValue: null });
   private readonly found = computed(() => {

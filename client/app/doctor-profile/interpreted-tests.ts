@@ -60,6 +60,6 @@ import { ProfileSection } from './profile-section';
 })
 export class InterpretedTests {
   readonly tests = input.required<readonly OfferedTest[]>();
-  /** While the tests are loading, these entries reserve a row for each of them. */
+  /** The doctor's entries while `tests` are loading: each reserves a row. */
   readonly awaited = input.required<readonly DoctorMedicalTest[]>();
 }

@@ -89,7 +89,7 @@ export default class VirtualPracticeComponent {
       const doctorId = this.doctorId();
       if (doctorId !== undefined) this.onDoctorIdLoad.emit(doctorId);
     });
-    // Runs again if a visitor signs in on this page.
+    // Also save the doctor if a visitor signs in on this page.
     effect(() => {
       const doctorId = this.doctorId();
       if (!doctorId) return;

@@ -7,7 +7,7 @@ import { errorToast } from '@app/services/user-action';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { allConsentKeys } from '@model/tables/notification-options';
 
-/** Asks users who get no notifications about their account to turn them on. */
+/** Asks users to turn on notifications about their account. */
 @Component({
   selector: 'consent-banner',
   template: `

@@ -3,28 +3,26 @@ import { computed, effect, inject, Injectable, signal, untracked } from '@angula
 import { NavigationStart, Router } from '@angular/router';
 import { OpenDialogs } from '@app/kit/modal/open-dialogs';
 
-/** Whether dialogs have added an entry of the history over the page, and over each page before it: 1 or 0. */
+/** For the current page and each page before it: 1 if dialogs have added a history entry to the page, otherwise 0. */
 type Steps = readonly number[];
 
-/** The browser's own entries, such as those of a link within the page, have none. */
+/** Undefined for entries that the browser has added, for example after a click on a link within the page. */
 const stepsHere = (): Steps | undefined => history.state?.steps;
 
 /**
- * Open dialogs are a step of the browser's history, so that "back", a phone's most pressed key, closes the topmost and
- * stays on the page. The step can't be taken away once they have closed by themselves: the next one uses it, and whoever
- * leaves the page passes over it.
+ * Adds a history entry when a dialog opens, so that "back" closes the topmost dialog instead of leaving the page. When
+ * the user closes the dialog, the entry remains: the next dialog uses the same entry, and "back" skips it.
  */
 @Injectable({ providedIn: 'root' })
 export class DialogHistory extends PathLocationStrategy {
   private readonly openDialogs = inject(OpenDialogs);
-  /** Those that have no steps of their own. */
+  /** Excludes dialogs that add their own history entries. */
   private readonly dialogs = computed(() => this.openDialogs.all().filter(({ hasSteps }) => !hasSteps()));
-  /** The entry of the history that is in sight. */
   private entry = this.read(stepsHere() ?? [0]);
   private readonly isMoving = signal(false);
-  /** Of a page that adds a step without a press since the last one, browsers pass over all: "back" would lead out of the site. */
+  /** True if the user has clicked or typed since the last "back". Otherwise, browsers would skip an added entry. */
   private readonly isPressed = signal(false);
-  /** "Back" has taken it from a dialog: it is there for what is still open, or opens next. */
+  /** True if the next history entry is the dialogs' entry, because the user has just gone back from there. */
   private isStepAhead = false;
 
   private router?: Router;
@@ -40,7 +38,7 @@ export class DialogHistory extends PathLocationStrategy {
     }
     effect(() => {
       const [isPressed, hasDialogs] = [this.isPressed(), this.dialogs().length > 0];
-      // Where in the history that ends is not known yet.
+      // During a navigation, the new history entry isn't known yet.
       const isMoving = router.currentNavigation() || this.isMoving();
       if (!hasDialogs || isMoving) return;
       if (isPressed) untracked(() => this.addStep());
@@ -63,7 +61,7 @@ export class DialogHistory extends PathLocationStrategy {
     this.passPages(-1);
   }
 
-  /** The router goes back to where it was when somebody stays on a page after all. */
+  /** The router calls this function to restore the history when a navigation is cancelled. */
   override historyGo(pages = 0): void {
     this.isMoving.set(true);
     this.passPages(pages);
@@ -74,7 +72,7 @@ export class DialogHistory extends PathLocationStrategy {
       this.isMoving.set(false);
       this.isPressed.set(false);
       if (event.type === 'popstate' && this.staysOnPage()) return;
-      // The page asks whether to leave it: the answer is no, and the router goes back to where it was.
+      // If a dialog is asking whether to leave the page, "back" only closes this dialog.
       const question = this.router?.currentNavigation() && this.dialogs().at(-1);
       if (question) question.leave();
       else tell(event);
@@ -84,10 +82,10 @@ export class DialogHistory extends PathLocationStrategy {
   private staysOnPage(): boolean {
     const left = this.entry;
     const steps = stepsHere() ?? [0, ...left.steps];
-    // The page of a card payment that was called off has taken the place of a step: it is as high as the page below.
+    // The lengths can also be equal for two pages: after a cancelled card payment, a page replaces the dialogs' entry.
     const staysOnPage = steps.length === left.steps.length && steps[0] !== left.steps[0];
     if (staysOnPage) {
-      // What the page has changed in its address since then stays.
+      // Keep the URL and state that the page has set since the other entry was added.
       history.replaceState({ ...left.state, steps }, '', left.url);
       history.scrollRestoration = left.scrollRestoration;
     }
@@ -111,7 +109,7 @@ export class DialogHistory extends PathLocationStrategy {
     const [added, ...before] = this.entry.steps;
     if (added) return;
     const { scrollRestoration } = history;
-    // Who comes back to the page below is still where they have scrolled to by then.
+    // When the user goes back, the browser mustn't restore an old scroll position.
     history.scrollRestoration = 'manual';
     history.pushState({ ...history.state, steps: [1, ...before] }, '');
     history.scrollRestoration = scrollRestoration;

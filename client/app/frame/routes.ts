@@ -11,7 +11,7 @@ import { tokenLoginGuard } from './guards/token-login.guard';
 
 const START_PAGE = 'doctors/:doctorId';
 
-/** Makes each screen, except the start page, open only after its translations have loaded. */
+/** Makes each screen, except the start page, open only after the translations have loaded. */
 const withTexts = (routes: Routes): Routes =>
   routes.map((route) => {
     const { path, children, loadComponent } = route;

@@ -35,7 +35,7 @@ const acceptedFiles = {
   tooLarge: 'Fișierul selectat depășește limita de 10 MB!',
 };
 
-/** The input of a support chat. Unsent text is kept as a draft, and stays readable if the chat is closed. */
+/** The input of a support chat. Unsent text is saved as a draft, and stays visible if the chat is closed. */
 @Component({
   selector: 'chat-composer',
   templateUrl: './chat-composer.html',
@@ -61,7 +61,7 @@ export class ChatComposer implements OnInit {
   private readonly field = viewChild.required<ElementRef<HTMLTextAreaElement>>('chatBar');
   private readonly upload = viewChild.required(ChatUploadComponent);
   protected readonly text = signal('');
-  /** Sent messages that aren't in the chat yet, in order. */
+  /** Messages that are being sent, in order. */
   readonly waiting = signal<readonly string[]>([]);
   protected readonly isEmpty = computed(() => !this.text().trim());
   protected readonly draft = computed(() => ({

@@ -91,7 +91,7 @@ export class ChatPanel {
       leave();
     });
 
-    // New messages scroll the owner to the end. Agents are scrolled by every change of the chat.
+    // Scroll owners to the end after each new message, and agents after each change of the chat.
     const news = computed(() => (this.isOwner() ? this.messages().length : this.chat()));
     afterRenderEffect({
       write: () => {

@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { DialogStep } from './dialog-step';
 
-/** Explains how to choose a doctor. */
 @Component({
   selector: 'choose-doctor-step',
   template: `

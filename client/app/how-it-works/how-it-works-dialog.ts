@@ -53,7 +53,7 @@ export class HowItWorksDialog {
   readonly doctor = input<User>();
   /** Expects a translated text. */
   readonly responseTime = input.required<string>();
-  /** True if the response time is estimated from earlier answers. */
+  /** Shows a note that the response time is an estimate. */
   readonly isEstimated = input(true);
   /** True if the doctor also offers video meetings. */
   readonly withVideo = input(false, { transform: booleanAttribute });

@@ -11,7 +11,7 @@ import { HowItWorksBase } from './how-it-works-base';
 import { HowItWorksDialog } from './how-it-works-dialog';
 import { ValueTable } from './value-table';
 
-/** Explains written questions, to a chosen doctor or to one picked by the platform. */
+/** Explains questions to a chosen doctor, or to a doctor picked by the platform. */
 @Component({
   selector: 'how-it-works',
   templateUrl: './how-it-works.html',

@@ -5,7 +5,7 @@ import { SupportedInterpretationTypes } from '@model/tables/interpretations';
 /** For prices that are stored only in lei. */
 const LEI_PER_EURO = 5;
 
-/** Returns the test's interpretation for each of `SupportedInterpretationTypes`, or [] if it has none. */
+/** Returns the test's interpretation for each of `SupportedInterpretationTypes`, or [] if the test has none. */
 export function interpretationsOf({ interpretation }: MedicalTest): (InterpretationType | undefined)[] {
   // Stored lists may contain null.
   const offered = interpretation?.filter(Boolean) ?? [];

@@ -43,7 +43,7 @@ describe('TranslateService', () => {
   });
 });
 
-it("the displayed texts in the model's tables have English translations", () => {
+it('the texts that screens take from `model/tables` have English translations', () => {
   const hours = [0.5, 2, 3, 5, 8, 12, 20, 24, 36, 72, 108, 168, 216, 217];
   const texts = [
     ...DoctorCategories,

@@ -5,7 +5,6 @@ import { OPERATOR } from '@model/deployment';
 import type { Invoice } from '@model/records/invoice';
 import { invoiceLines } from '@model/rules/invoice-lines';
 
-/** A printable invoice. */
 @Component({
   selector: 'invoice-sheet',
   templateUrl: './invoice-sheet.html',

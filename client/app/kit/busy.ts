@@ -12,7 +12,7 @@ import { computed, Directive, ElementRef, inject, input, Signal } from '@angular
 })
 export class BusyDirective {
   readonly busy = input.required<{ readonly isBusy: Signal<boolean> } | boolean>();
-  /** Screen readers announce the button as disabled, but clicks still work: they show what is missing. */
+  /** Screen readers announce the button as disabled, but clicks still work, and show what is missing. */
   readonly isIncomplete = input(false);
   protected readonly isBusy = computed(() => {
     const busy = this.busy();

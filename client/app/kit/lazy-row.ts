@@ -22,7 +22,7 @@ const ADDED_ROWS_PER_FRAME = 60;
 const ROWS_PER_FRAME = 5;
 /** Visible rows beyond `ROWS_PER_FRAME` are drawn until this time has passed. */
 const DRAWING_TIME_MS = 20;
-/** Without scroll anchoring (Safari), the page jumps if rows above the viewport are drawn later. */
+/** The distance of rows above the viewport that can't wait: without scroll anchoring (Safari), the page would jump. */
 const DRAW_AT_ONCE = -1;
 
 /** Draws the waiting rows frame by frame, and remembers the heights of drawn rows. */

@@ -27,7 +27,7 @@ export class NotificationListComponent {
   private readonly router = inject(Router);
   private readonly toasts = inject(Toasts);
 
-  /** Must include the first notification, because the server identifies notifications by their index. */
+  /** Must start with the newest notification, because the server identifies notifications by their index. */
   readonly notifications = input.required<readonly UserNotification[]>();
   readonly picked = output();
   protected readonly rows = infiniteList(this.notifications);

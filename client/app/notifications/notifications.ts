@@ -5,7 +5,6 @@ import { Loader } from '@app/kit/loader';
 import { Accounts } from '@app/data/accounts';
 import { NotificationListComponent } from './notification-list';
 
-/** All notifications of the signed-in user. */
 @Component({
   selector: 'notifications',
   templateUrl: './notifications.html',

@@ -4,7 +4,7 @@ import type { User } from '@model/records/user';
 /** A user, or the user data in a returning visitor's cookie. */
 export type Person = Omit<User, '_id'>;
 
-/** Returns the first profile with both names, among the profiles of the user's roles. */
+/** Returns the first profile of the user's roles that has a first and a last name. */
 export const namedProfile = (user: Person) =>
   (['admin', 'doctor', 'patient'] as const)
     .filter((role) => user.roles?.includes(role))

@@ -5,7 +5,7 @@ const isMainType = (name: string) => PLATFORM_MAIN_TYPES.some(({ type }) => type
 const isInMainType = (name: string) =>
   PLATFORM_MAIN_TYPES.some(({ categories }) => categories.includes(name));
 
-/** Returns the selected specialty, or all specialties of main types if a type is selected, or else the main list. */
+/** Filters specialties: by `specialty`, or to those of any main type if `mainType` is set, or to the primary list. */
 @Pipe({ name: 'filterByPlatformType' })
 export class FilterByPlatformTypePipe implements PipeTransform {
   transform(names: readonly string[], mainType?: string | null, specialty?: string | null): string[] {

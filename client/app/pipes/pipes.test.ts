@@ -86,7 +86,7 @@ it("the URL of an icon contains the specialty's name without diacritics", () => 
   expect(icon.transform(undefined)).toBeUndefined();
 });
 
-it('the filter returns the selected specialty, or all specialties of main types, or the main list', () => {
+it('specialties are filtered by name, or by whether they belong to any main type', () => {
   const names = [...DoctorCategories, 'Stomatologi'];
   const list = (mainType?: string, specialty?: string) =>
     new FilterByPlatformTypePipe().transform(names, mainType, specialty);

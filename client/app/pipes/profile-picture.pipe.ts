@@ -12,7 +12,7 @@ export function profilePicture(
   return role && user[`${role}Profile` as const]?.profilePicture;
 }
 
-/** Impure, because the record of an id may load later. */
+/** Impure, because the user's record may load later. */
 @Pipe({ name: 'profilePicture', pure: false })
 export class ProfilePicturePipe implements PipeTransform {
   transform = profilePicture;

@@ -4,7 +4,7 @@ import { TranslateService } from '@app/i18n/translate.service';
 import { timeUnitOf } from '@model/rules/relative-time';
 import { SignalPipe } from './signal-pipe';
 
-/** Formats milliseconds in the largest unit, as "2 ore". */
+/** Formats milliseconds in the largest fitting unit, as "2 ore". */
 export function describeTimeLeft(timeLeft: number, translate: TranslateService): string {
   const { length, romanian } = timeUnitOf(timeLeft);
   const [one, many] = romanian;

@@ -56,7 +56,7 @@ export default class AskQuestionComponent {
   private readonly wizard = viewChild(QuestionWizard);
   private readonly needToLogin = viewChild(NeedToLoginComponent);
 
-  /** Needn't be a signal: signing in opens the wizard again. */
+  /** Not a signal, because the wizard closes after a login. */
   protected readonly isSignedIn = !!inject(Accounts).userId();
 
   protected readonly title = this.target.entry?.isVideoMeeting

@@ -11,7 +11,7 @@ import { QuestionInterpretations } from './question-interpretations';
 import { WizardContext } from './wizard-context';
 import { attachOptions, WizardStore } from './wizard-store';
 
-/** Includes unfinished uploads. If they never arrive, the restored draft reports them as missing. */
+/** Includes unfinished uploads, which the restored draft reports as missing if they failed. */
 const filesOf = ({ items }: FileUploads) => items().map(({ uuid, type }) => ({ uuid, type }));
 
 /** Restores the question's draft, and saves it while the patient writes. */

@@ -33,7 +33,7 @@ export class ImagePicker {
   protected readonly largest = MAX_ATTACHMENT_SIZE_MB;
 
   readonly fieldId = input.required<string>();
-  /** The translated caption below each picture. Default: "Fișier". */
+  /** The translated caption below each picture. Ignored if the form also accepts documents. */
   readonly caption = input('');
   protected readonly takesDocuments = inject(WizardContext).takesDocuments;
 }

@@ -9,7 +9,7 @@ import { FilePicker } from '@app/services/uploads/file-picker';
 import { MAX_ATTACHMENT_SIZE_GB } from '@model/tables/question-kinds';
 import { MedicalImagisticRow, MAX_LINK_INFO_CHARS } from './interpretation-rows';
 
-/** By file extension, because browsers don't know the type of every archive. */
+/** MIME types by file extension: browsers don't know the type of every archive. */
 const archiveTypes: Partial<Record<string, string>> = {
   zip: 'application/zip',
   rar: 'application/x-rar-compressed',

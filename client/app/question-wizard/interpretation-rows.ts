@@ -55,7 +55,7 @@ export class MedicalTestRow {
     this.choice.valueChanges.subscribe((type) => (type ? subtype.enable() : subtype.disable()));
   }
 
-  /** Updates the chosen test to the doctor's current offer, which may lack the chosen body part. */
+  /** Updates the chosen test to the doctor's current offer. Deselects a body part that is no longer offered. */
   renewChoice(test: SupportedMedicalTest): void {
     const { medicalTestSubtype: chosen } = this.form.getRawValue();
     const medicalTestSubtype = test.subtypes.find((subtype) => subtype._id === chosen?._id) ?? null;
@@ -126,7 +126,7 @@ export class MedicalImagisticRow {
     return this.hasSource() && (!this.isLink() || this.isLinkInfoValid());
   }
 
-  /** Updates the chosen imaging to the doctor's current offer. If a chosen segment is missing, deselects all. */
+  /** Updates the chosen imaging to the doctor's current offer. If a body part is no longer offered, deselects all. */
   renewChoice(imaging: SupportedMedicalTest): void {
     const { medicalImagisticSubtype: chosen } = this.form.getRawValue();
     const offered = imaging.subtypes.filter((segment) => this.hasSegment(segment));

@@ -60,11 +60,11 @@ export class ProblemFields {
       'Nu puteți include linkuri în text. Pentru imagistică, bifați "Trimite imagistica din nou".',
     );
     if (clarified()?.medicalImagistics?.length) return { ...errors, description: { urlInside } };
-    // The usual messages mention options that aren't available here.
+    // The usual message recommends the option "Adaugă analize", which clarifications and practices lack.
     return clarified() || isPractice ? { ...errors, description: {} } : errors;
   });
 
-  /** Text beyond the limit, restored when the patient extends the limit. `following` counts the characters after it. */
+  /** Text cut off at the limit. Extending the limit inserts it again, before the last `following` characters. */
   private cutOff = { text: '', following: 0 };
 
   constructor() {

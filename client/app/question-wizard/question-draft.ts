@@ -52,8 +52,8 @@ export function moveToNextDoctor(drafts: Drafts, { _id, doctorProfile }: User): 
 }
 
 /**
- * Returns the storage key of the question's draft. If there is no draft, takes over one that can't be sent as planned:
- * to an unavailable doctor, as a clarification that is no longer needed, or as a follow-up to an older question.
+ * Returns the storage key of the question's draft. A missing draft is replaced by one that can no longer be sent: a
+ * question to an unavailable doctor, an unneeded clarification, or a follow-up to an older question.
  */
 export function openDraft(drafts: Drafts, target: WizardContext): string {
   const key = draftKey(target);

@@ -7,7 +7,7 @@ import { allTests, interpretationOffer, isImaging, offeredTests } from '@model/r
 import { MedicalImagisticRow, MedicalTestRow, Rows } from './interpretation-rows';
 import { WizardContext } from './wizard-context';
 
-/** Ignores the price, which may have changed since a draft was saved. */
+/** Compares without the price, which may have changed since a draft was saved. */
 export const isSameTest = (a: SupportedMedicalTest | null, b: SupportedMedicalTest | null): boolean =>
   a?.interpretation._id === b?.interpretation._id && a?.name.ro === b?.name.ro;
 export const isSameRecord = (a: { _id: string } | null, b: { _id: string } | null): boolean =>
@@ -38,7 +38,7 @@ export class QuestionInterpretations {
   readonly takesImaging = computed(() => this.areTaken && !this.target.isVeterinary());
   /** The clarified question's imaging, which the patient can send again. */
   readonly clarified = computed(() => this.target.clarified()?.medicalImagistics ?? []);
-  /** The rows that will be sent. */
+  /** The rows that must be complete before the question is sent. */
   readonly taken = computed(() => [
     ...(this.takesTests() ? this.tests.list() : []),
     ...(this.takesImaging() ? this.imaging.list() : []),

@@ -130,7 +130,7 @@ export class WizardContext {
       currentTime().getTime() - (question.createdAt?.getTime() ?? 0) < DAY &&
       awaitsPayment(question),
   );
-  /** The pages that offer questions to the first available doctor subscribe to this record. */
+  /** Needs no subscription: the pages that offer questions to the first available doctor have one. */
   private readonly dynamicQuestions = dynamicQuestions();
   readonly asked = computed((): PricingContext => ({
     doctorId: this.doctorId(),

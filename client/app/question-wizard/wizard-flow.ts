@@ -48,7 +48,7 @@ export class WizardFlow {
   /** True after the first attempt to continue, which makes errors visible. */
   readonly wasSubmitted = signal(false);
   readonly intervalAlreadyBooked = computed(() => this.order.obstacle() === 'intervalAlreadyBooked');
-  /** Disables editing while a discount is applied, unless the order has failed. */
+  /** Disables editing while a discount is applied, unless an obstacle prevents the order. */
   readonly isFinal = computed(() => !!this.order.reduction.chosen() && !this.order.obstacle());
   /** Undefined until the feature flag has loaded. */
   readonly paymentEnabled = followPaymentSwitch(this.order);
@@ -132,7 +132,7 @@ export class WizardFlow {
   }
 
   private isReady(): boolean {
-    // The wizard was opened from the list of doctors, without choosing one.
+    // The URL doesn't say which doctor to ask.
     if (['', 'overview'].includes(this.target.doctorId())) {
       this.order.obstacle.set('failed');
       return false;

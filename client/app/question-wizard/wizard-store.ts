@@ -102,7 +102,7 @@ export class WizardStore {
     followRecord(this.form, this.given);
   }
 
-  /** Returns true if nothing required is missing. Also shows the errors of the interpretations. */
+  /** Ignores running uploads. Also shows the errors of the interpretations. */
   isComplete(): boolean {
     const rows = this.interpretations.taken();
     rows.forEach(({ form }) => form.markAllAsTouched());

@@ -1,12 +1,9 @@
 interface Names {
   readonly [field: string]: true | Names;
 }
-/**
- * What outside analytics may be told, by whichever way: a field that isn't here never leaves. People's words, files and
- * papers have no place in it, nor has what others can sign in with.
- */
-const toldFields = {
-  // Who, and with whom
+/** Fields that web and product analytics may receive. Never add texts or files of users, documents or credentials. */
+const allowedFields = {
+  // Users
   email: true,
   role: true,
   firstName: true,
@@ -20,7 +17,7 @@ const toldFields = {
   titleCategory: true,
   specialty: true,
   virtualPracticeUsername: true,
-  // How an account stands
+  // The status and activity of doctors and ambassadors
   verified: true,
   status: true,
   isAmbassador: true,
@@ -30,7 +27,7 @@ const toldFields = {
     fastResponses: { meanResponseTime: true },
     manyPatients: { noPatients: true },
   },
-  // What was opened, chosen or switched
+  // Opened pages and choices
   page: true,
   itemName: true,
   type: true,
@@ -43,7 +40,7 @@ const toldFields = {
   experimentId: true,
   variationId: true,
   content: { type: true, categoryName: true, doctor: { _id: true } },
-  // A question
+  // Questions
   questionId: true,
   duplicateQuestionId: true,
   question: {
@@ -70,17 +67,17 @@ const toldFields = {
   medicalTestsInterpretation: true,
   medicalImagisticsInterpretation: true,
   thumbsUpTrueDownFalse: true,
-  // Its payment
+  // Payments
   orderId: true,
   priceTotal: true,
   currency: true,
   isTokenPayment: true,
-  // Files, by kind and number
+  // Files
   image: true,
   size: true,
   limit: true,
   supported: true,
-  // Times of a meeting
+  // Consultation times
   consultationDates: { date: true, hour: true, minute: true },
   selectedDate: { date: true, hour: true, minute: true },
   newTimeSlotDate: true,
@@ -88,10 +85,10 @@ const toldFields = {
 } as const satisfies Names;
 
 type Single = string | number | boolean | Date | null | undefined;
-type ToldField = keyof typeof toldFields;
-/** Others don't compile, or are left out where a record brings them. */
+type AllowedField = keyof typeof allowedFields;
+/** The properties of an analytics event. Fields that `allowedFields` doesn't contain are removed before sending. */
 export type AnalyticsFields = {
-  [Name in ToldField]?: (typeof toldFields)[Name] extends true ? Single : object | null;
+  [Name in AllowedField]?: (typeof allowedFields)[Name] extends true ? Single : object | null;
 };
 
 function namedPart(value: unknown, names: true | Names): unknown {
@@ -104,10 +101,10 @@ function namedPart(value: unknown, names: true | Names): unknown {
 }
 
 export const onlyAnalyticsFields = (fields: object): AnalyticsFields =>
-  namedPart(fields, toldFields) as AnalyticsFields;
+  namedPart(fields, allowedFields) as AnalyticsFields;
 
 declare const written: unique symbol;
-/** What web analytics is told of an event: written in the code, but for numbers and for what has a name above. */
+/** The text of an event, made by `analyticsAction`: constant text, numbers, booleans and the fields allowed above. */
 export type AnalyticsAction = string & { readonly [written]: true };
 
 export const analyticsAction = (
@@ -121,13 +118,10 @@ export const analyticsAction = (
     ),
   ) as AnalyticsAction;
 
-/** Where the visitor comes from, as the address tells it. */
+/** Matches the query parameters that name a visitor's traffic source. */
 const ORIGIN = /^(source|utm_\w+|gclid|fbclid)$/;
 
-/**
- * The open page as outside scripts may know it. By themselves they read its title, which may be a question's, and its
- * address with what was searched for, or with the token of a mailed link.
- */
+/** Returns the page's details for analytics, without question titles, search terms and the tokens of mailed links. */
 export function analyticsPage(address = location.pathname + location.search) {
   const { pathname, searchParams } = new URL(address, location.origin);
   const path = pathname.replace(/^(\/(?:reset-password|verify-mail))\/.*/, '$1');

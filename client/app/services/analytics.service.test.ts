@@ -33,15 +33,15 @@ it.each([
   ['a patient', () => signIn('patient'), all],
   ['an administrator', () => signIn('admin'), allButPixel],
   [
-    'an administrator who acts as a patient',
+    'an administrator who impersonates a patient',
     async () => {
       await signIn('admin');
       await signIn('patient', (accounts) => accounts.impersonate('patient'));
     },
-    // The pixel's is reported with callUnlessImpersonating, which the connection keeps to itself meanwhile.
+    // Outside this test, `callUnlessImpersonating` sends nothing to the pixel.
     ['server log', 'pixel'],
   ],
-])('what %s does is told to the right services', async (_who, arrive, expected) => {
+])('actions of %s are reported only to the intended services', async (_who, arrive, expected) => {
   await arrive();
   const analytics = TestBed.inject(AnalyticsService);
   analytics.log('Search');
@@ -57,14 +57,14 @@ it.each([
   expect(Object.entries(told).flatMap(([sink, isTold]) => (isTold ? [sink] : []))).toEqual(expected);
 });
 
-it('names the event after its action, and nobody as null', () => {
+it('an event without an action is logged with the action "n/a"', () => {
   TestBed.inject(AnalyticsService).log('OpenQuestionModal');
   const event_label = 'kvid: null, gaid: ga-session-not-available';
   expect(gtag).toHaveBeenCalledWith('event', 'n/a', { event_category: 'OpenQuestionModal', event_label });
   expect(connection.call).toHaveBeenCalledWith('logEvent', 'OpenQuestionModal', 'n/a');
 });
 
-it('tells nobody outside what people wrote or attached, nor anything that has no name at the gate', () => {
+it('external analytics receives only the allowed fields and URL parameters', () => {
   const question = {
     _id: 'q1',
     title: 'Tuse',
@@ -97,7 +97,7 @@ it('tells nobody outside what people wrote or attached, nor anything that has no
   ]);
 });
 
-it('logs an unpaid question only when it is known where the visitor came from', () => {
+it("an unpaid question is logged only if the visitor's traffic source is known", () => {
   const analytics = TestBed.inject(AnalyticsService);
   analytics.logAdsPostQuestionConversion('q1');
   expect(connection.call).not.toHaveBeenCalled();
@@ -108,7 +108,7 @@ it('logs an unpaid question only when it is known where the visitor came from', 
   ]);
 });
 
-it('keeps cards, identity papers, contracts and earnings out of product analytics', () => {
+it("a doctor's documents, contract and earnings are not sent to product analytics", () => {
   const doctor: User = {
     _id: 'd1',
     roles: ['doctor'],

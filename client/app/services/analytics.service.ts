@@ -12,16 +12,13 @@ import { AnalyticsAction, onlyAnalyticsFields, AnalyticsFields, analyticsPage } 
 const { Standard, Custom } = MetaEventTypes;
 const CURRENCY = 'RON';
 
-/**
- * The one way for every screen to report what users do. Outside services are told what `told-fields.ts` names, and
- * nothing else; the platform may know all. Nothing here answers, fails or holds anybody up.
- */
+/** Reports what users do, to the server's log, web analytics, product analytics and the advertising pixel. */
 @Injectable({ providedIn: 'root' })
 export class AnalyticsService {
   private readonly accounts = inject(Accounts);
   private readonly connection = inject(PlatformConnection);
 
-  /** To web analytics and to the server's log. */
+  /** Reports an event to web analytics and to the server's log. */
   log(category: string, action?: AnalyticsAction): void {
     this.logToGoogleAnalytics(category, action);
     this.logEvent(category, action);
@@ -40,7 +37,7 @@ export class AnalyticsService {
     void this.connection.call('logEvent', category, action);
   }
 
-  /** The server hands the event on to the advertising pixel. */
+  /** The server forwards the event to the advertising pixel. */
   logToMeta(event: MetaEvent): void {
     if (untracked(this.accounts.role) === 'admin') return;
     const visitor = { _id: this.userId, userAgent: navigator.userAgent };
@@ -58,7 +55,7 @@ export class AnalyticsService {
     this.logToMeta({ event_name: Standard.PAGE_VIEW, page: path + search });
   }
 
-  /** The content is what was chosen. */
+  /** `content` is the chosen search suggestion. */
   logFbSearch(content: unknown): void {
     this.logToMeta({ event_name: Standard.SEARCH, content });
   }
@@ -91,7 +88,7 @@ export class AnalyticsService {
     this.logToMeta({ event_name: Custom.TESTIMONIAL, questionId, doctorId });
   }
 
-  /** A card payment of so many lei. */
+  /** Reports a card payment. `value` is in lei. */
   logAdsConversion(transactionId: string, value: number): void {
     const { googleAdsId, googleAdsConversionLabel } = publicSettings;
     if (googleAdsId) {
@@ -107,7 +104,7 @@ export class AnalyticsService {
     );
   }
 
-  /** The question is known by its title: it has no id yet. */
+  /** Logs the question's title, because the question has no id yet. */
   logAdsPostQuestionConversion(title: string): void {
     this.logForSource(`Question[${title}] posted but not paid yet`);
   }
@@ -124,13 +121,13 @@ export class AnalyticsService {
     window.analytics?.track(event, onlyAnalyticsFields(properties), { context: { page: analyticsPage() } });
   }
 
-  /** Only for visitors of whom it is known where they came from. */
+  /** Does nothing if the visitor's traffic source is unknown. */
   private logForSource(action: string): void {
     const source = safeLocalStorage.get(SOURCE);
     if (source) this.logEvent(`Ads [${source}]`, action);
   }
 
-  // Who reports from within an effect doesn't mean to follow the account.
+  // `untracked`, because the caller may be an effect.
   private get userId(): string | null {
     return untracked(this.accounts.userId);
   }

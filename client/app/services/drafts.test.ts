@@ -43,7 +43,7 @@ test('drafts belong to the user who wrote them', () => {
   }
 });
 
-test('what was written before there was a register is found, by whoever comes first', () => {
+test('drafts without an owner are assigned to the first user who reads a draft', () => {
   localStorage.setItem('d1-q', '{"title":"Tuse"}');
   localStorage.setItem('AbCdEfGhIjKlMnOpQ', '{"answer":"Ceai."}');
   const drafts = TestBed.inject(Drafts);
@@ -54,7 +54,7 @@ test('what was written before there was a register is found, by whoever comes fi
   expect(drafts.read('AbCdEfGhIjKlMnOpQ')).toEqual({ answer: 'Ceai.' });
 });
 
-test('what the device’s last user wrote before there was a register waits for them, whoever comes first', () => {
+test('`leaveOlderDraftsTo` assigns drafts without an owner to the user with this e-mail address', () => {
   localStorage.setItem('d1-q', '{"title":"Tuse"}');
   leaveOlderDraftsTo('ana@example.org');
   const drafts = TestBed.inject(Drafts);
@@ -66,7 +66,7 @@ test('what the device’s last user wrote before there was a register waits for 
   expect(drafts.read('d1-q')).toEqual({ title: 'Tuse' });
 });
 
-test('an administrator who has acted as somebody else finds their own drafts again', () => {
+test("an impersonation doesn't affect the administrator's own drafts", () => {
   const drafts = TestBed.inject(Drafts);
   drafts.write('chat', { text: 'Revin imediat' });
   isImpersonating.set(true);
@@ -78,18 +78,18 @@ test('an administrator who has acted as somebody else finds their own drafts aga
   expect([drafts.read('d1-q'), drafts.read('chat')]).toEqual([undefined, { text: 'Revin imediat' }]);
 });
 
-test('what another tab has written since is not removed with what this one has sent', () => {
+test('a draft that another tab has changed is not removed', () => {
   const drafts = TestBed.inject(Drafts);
   drafts.write('d1-q', { title: 'Tuse' });
   localStorage.setItem('d1-q', '{"title":"Febră"}');
   drafts.remove('d1-q');
   expect(drafts.read('d1-q')).toEqual({ title: 'Febră' });
-  // Read here, it is this tab's too.
+  // This tab has now read the changed draft, and can remove it.
   drafts.remove('d1-q');
   expect(drafts.read('d1-q')).toBeUndefined();
 });
 
-test('a draft is kept once typing rests and when the screen goes, and never while it is being sent', () => {
+test('a draft is saved after a pause in typing and when the page is left, but not while it is being sent', () => {
   const record = signal<object | undefined>(undefined);
   const drafts = TestBed.inject(Drafts);
   TestBed.runInInjectionContext(() => keepDraft(() => 'd1-q', record));
@@ -109,7 +109,7 @@ test('a draft is kept once typing rests and when the screen goes, and never whil
   vi.advanceTimersByTime(1000);
   expect(drafts.read('d1-q')).toEqual({ text: 'ab' });
 
-  // Sent at once after the last letter: all of it is there if the server refuses.
+  // The text is sent right after typing: save all of it first, because the server may refuse it.
   type('abc');
   record.set(undefined);
   TestBed.tick();
@@ -121,7 +121,7 @@ test('a draft is kept once typing rests and when the screen goes, and never whil
   type('d');
   document.dispatchEvent(new Event('visibilitychange', { bubbles: true }));
   expect(drafts.read('d1-q')).toEqual({ text: 'd' });
-  // Left before the page has taken note of the last letter.
+  // The user leaves the page before the effect has run for the last letter.
   record.set({ text: 'de' });
   dispatchEvent(new Event('pagehide'));
   expect(drafts.read('d1-q')).toEqual({ text: 'de' });
@@ -132,7 +132,7 @@ test('a draft is kept once typing rests and when the screen goes, and never whil
   expect(localStorage.getItem('d1-q')).toBe('{"text":"def"}');
 });
 
-test('the last words before a login ended elsewhere are kept for their writer alone', () => {
+test('text that was typed just before a logout in another tab is saved for its writer only', () => {
   for (const next of [null, 'ion']) {
     userId.set('ana');
     const record = signal({ text: '' });
@@ -150,7 +150,7 @@ test('the last words before a login ended elsewhere are kept for their writer al
   }
 });
 
-test('nothing is left of a draft that was given up', () => {
+test('a discarded draft is deleted, and not saved again when the screen closes', () => {
   const record = signal({ text: '' });
   const drafts = TestBed.inject(Drafts);
   const draft = TestBed.runInInjectionContext(() => keepDraft(() => 'd1-q', record));

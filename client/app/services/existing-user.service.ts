@@ -9,7 +9,7 @@ interface SignUpToken {
 
 const PENDING_SIGN_UP_KEY = 'pending-sign-up';
 
-/** Holds the signed-in user, or the user of a social sign-up who still has to accept the terms. */
+/** Stores the signed-in user, or the user of a social sign-up who must still accept the terms. */
 @Injectable({ providedIn: 'root' })
 export class ExistingUserService {
   private readonly heldUser = signal<User | null>(null);

@@ -15,8 +15,8 @@ const deviceId = (): Promise<string> =>
   });
 
 /**
- * Sends the user's id to the external feature-flag service, and its experiments to product analytics. Screens get
- * their flags from the platform instead (see `featureFlag`).
+ * Sends the user's id to the external feature-flag service, and the service's experiments to product analytics. Screens
+ * get their flags from the platform instead (see `featureFlag`).
  */
 @Injectable({ providedIn: 'root' })
 export class FeatureFlagClientService {

@@ -22,7 +22,7 @@ export function featureFlag(
 export const cachedFlag = (publication: keyof typeof flagPublications): Signal<boolean> =>
   cachedForUser(publication, featureFlag(publication));
 
-/** Like `cachedFlag`, but false only while the flag's state is unknown, so that a screen can reserve space. */
+/** Like `cachedFlag`, but 'on' or 'off'. False only while the flag is unknown, so that a screen can reserve space. */
 export function cachedFlagState(publication: keyof typeof flagPublications): Signal<'on' | 'off' | false> {
   const flag = featureFlag(publication);
   return cachedForUser(`${publication}-place`, () => {

@@ -94,7 +94,7 @@ describe('the stored login details', () => {
 });
 
 it("a visitor's search history is sent to the account only once", () => {
-  // [{"type":"Specialty","categoryName":"Medicină de familie"}]
+  // The encoded text [{"type":"Specialty","categoryName":"Medicină de familie"}].
   const stored = 'W3sidHlwZSI6IlNwZWNpYWx0eSIsImNhdGVnb3J5TmFtZSI6Ik1lZGljaW7EgyBkZSBmYW1pbGllIn1d';
   localStorage.setItem('searchHistory', stored);
   helpers.saveSearchHistory();

@@ -20,10 +20,10 @@ import { WebAppVersion } from './web-app-version';
 
 const patientFields = ['firstName', 'lastName', 'profilePicture'] as const;
 const doctorFields = [...patientFields, 'prefix'] as const;
-/** For accounts with several of these logins, the first in this list counts. */
+/** An account with several of these logins gets the first one as its `accountType`. */
 const socialLogins = ['google', 'facebook', 'apple'] as const;
 
-/** Details of the user who last signed in on this device, for the login screen. */
+/** Details of a user for the login screen. A cookie stores those of the last patient or doctor on this device. */
 export interface WelcomeBackCookie {
   emails?: User['emails'];
   roles?: User['roles'];

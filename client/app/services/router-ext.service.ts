@@ -5,7 +5,7 @@ import { safeSessionStorage } from '@app/data/browser-storage';
 
 const PREVIOUS = 'previous-address';
 
-/** True after a reload or history navigation. Phones also reload background tabs by themselves. */
+/** True after a reload or history navigation. */
 const isSameVisit = (): boolean => {
   const [start] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
   return !!start && start.type !== 'navigate';

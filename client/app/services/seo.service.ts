@@ -19,7 +19,7 @@ export class SeoService {
     this.getCanonicalLinks().forEach((link) => link.remove());
   }
 
-  /** `path` belongs to the corresponding page on the public website. */
+  /** `path` is the path of the corresponding page on the public website. */
   addLinkForCanonicalURL(path: string): void {
     this.removeLinkForCanonicalURL();
     this.removeNoIndexTags();

@@ -4,7 +4,7 @@ import { publicSettings } from '@model/deployment';
 export const webPushAccount = () =>
   window.cordova ? undefined : publicSettings.oneSignalWeb?.[location.hostname];
 
-/** Resolves with false if the registration fails, and always in the phone app. */
+/** Resolves with false if the registration fails, or isn't possible, as in the phone app. */
 export async function registerServiceWorker(): Promise<boolean> {
   if (window.cordova || !navigator.serviceWorker) return false;
   const account = webPushAccount();

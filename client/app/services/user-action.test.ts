@@ -9,16 +9,16 @@ const again = 'Te rugăm să încerci din nou.';
 const unknown = new ConnectionError(CONNECTION_LOST);
 
 it.each([
-  ['a fault', new PlatformError(500, 'Internal server error'), `Nu s-a șters. ${again}`],
+  ['a server error', new PlatformError(500, 'Internal server error'), `Nu s-a șters. ${again}`],
   ['a refusal', new PlatformError(400, 'Nu e al tău.'), 'Nu s-a șters. Nu e al tău.'],
-  ['a lost answer', unknown, unknown.reason],
-])('%s says what is known, and what helps', (_, error, text) => {
+  ['a lost response', unknown, unknown.reason],
+])('after %s, the message gives the reason or advises to try again', (_, error, text) => {
   const toasts = TestBed.inject(Toasts);
   TestBed.runInInjectionContext(() => errorToast('Nu s-a șters.'))(error);
   expect(toasts.list().map((toast) => toast.text)).toEqual([text]);
 });
 
-it('nothing stands over a lost answer as not done', () => {
+it('the title that reports a failure is not shown after a lost response', () => {
   const toasts = TestBed.inject(Toasts);
   const tell = TestBed.runInInjectionContext(() => errorReasonToast('Eroare la trimitere!'));
   tell(unknown);
@@ -29,7 +29,7 @@ it('nothing stands over a lost answer as not done', () => {
   ]);
 });
 
-/** Work that goes on until the test ends it. */
+/** Creates work that runs until the test ends it. */
 function work() {
   const begun: string[] = [];
   const ends: ((error?: Error) => void)[] = [];
@@ -42,7 +42,7 @@ function work() {
 }
 const pause = () => new Promise((resolve) => setTimeout(resolve));
 
-it('carries out a press about something else in its turn, also after a failure, and the same press once', async () => {
+it('clicks with other arguments wait for the running action, and repeated clicks are ignored', async () => {
   const { begun, run, end } = work();
   const hide = TestBed.runInInjectionContext(() => userAction(run, 'Nu s-a ascuns.'));
   void hide('a');
@@ -61,7 +61,7 @@ it('carries out a press about something else in its turn, also after a failure, 
   expect(begun).toEqual(['a', 'b', 'b']);
 });
 
-it('tells a refusal in the screen’s own way, and a broken line as one', async () => {
+it("refusals are passed to the screen's own handler, and lost responses are reported by a toast", async () => {
   const refusals: unknown[] = [];
   const remove = TestBed.runInInjectionContext(() =>
     userAction(
@@ -75,7 +75,7 @@ it('tells a refusal in the screen’s own way, and a broken line as one', async 
   expect(TestBed.inject(Toasts).list()).toMatchObject([{ text: unknown.reason }]);
 });
 
-it('shows the latest choice until it is saved, and what is stored after a refusal', async () => {
+it('an optimistic value is the latest choice until it is saved, and the stored value after a refusal', async () => {
   const { run, end } = work();
   let stored = 'PFA';
   const choice = TestBed.runInInjectionContext(() => optimisticValue(() => stored, 'Nu s-a schimbat.'));
@@ -83,7 +83,7 @@ it('shows the latest choice until it is saved, and what is stored after a refusa
   const saved = [choice.save('SRL', run('SRL')), choice.save('PFI', run('PFI'))];
   end(new PlatformError(500, 'x'));
   await saved[0];
-  // What became of it doesn't matter any more.
+  // A failed save isn't reported if the user has made a newer choice.
   expect([choice.value(), list().length]).toEqual(['PFI', 0]);
   stored = 'PFI';
   end();
@@ -96,7 +96,7 @@ it('shows the latest choice until it is saved, and what is stored after a refusa
   await refused;
   expect([choice.value(), list().length]).toEqual(['PFI', 1]);
 
-  // It was carried out, though its answer got lost.
+  // The choice was saved, but the response got lost.
   const lost = choice.save('SRL', run('SRL'));
   stored = 'SRL';
   end(new ConnectionError(CONNECTION_LOST));

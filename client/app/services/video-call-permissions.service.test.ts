@@ -35,7 +35,7 @@ it('the camera is turned off after the permission request', async () => {
 it.each([
   ['without a camera', { video: 'NotFoundError' }, 'granted'],
   ['without a microphone', { video: 'NotFoundError', audio: 'NotFoundError' }, 'missing'],
-  ['with a camera that another program has', { video: 'NotReadableError' }, 'busy'],
+  ['with a camera that another program uses', { video: 'NotReadableError' }, 'busy'],
   ['that refuses the camera', { video: 'NotAllowedError' }, 'denied'],
 ])('a browser %s (%o) gives the state "%s"', async (_name, failures: Record<string, string>, expected) => {
   const getUserMedia = async (asked: Record<string, boolean>) => {

@@ -24,7 +24,7 @@ const neededOnPhone = (phone: PhonePermissions) => [
   phone.MODIFY_AUDIO_SETTINGS,
 ];
 
-/** The plug-in can check only one permission at a time. */
+/** Checks each permission separately, because the plug-in has no common check. */
 async function areHeldOnPhone(phone: PhonePermissions): Promise<boolean> {
   const answers = neededOnPhone(phone).map(
     (permission) =>

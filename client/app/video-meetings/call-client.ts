@@ -8,7 +8,7 @@ let tries = 0;
 export async function loadCallClient(): Promise<CallClient> {
   if (!window.Daily) {
     const address = new URL(VIDEO_CALL_CLIENT_URL, location.href);
-    // Each try uses a new URL. With the old URL, the browser would wait for the request that hangs.
+    // Retry with a new URL: the browser could reuse the earlier request, which may hang.
     if (tries++) address.searchParams.set('try', `${tries}`);
     await loadScript(address.href);
   }

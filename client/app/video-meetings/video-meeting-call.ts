@@ -95,7 +95,7 @@ export default class VideoMeetingCallComponent {
 
   private readonly container = viewChild.required<ElementRef<HTMLElement>>('container');
   protected readonly permissionsState = signal<CallPermission>('granted');
-  /** True until the user joins the call, which shows the provider's own button. */
+  /** True until the user joins the call: the provider then shows its own button. */
   protected readonly showTopLeftLeaveButton = signal(true);
   protected readonly leaveMargin = computed(() => {
     if (this.breakpoints.isDailyCoTablet()) return '0';
@@ -115,7 +115,7 @@ export default class VideoMeetingCallComponent {
 
   async canDeactivate(): Promise<boolean> {
     if (this.hasLeft || this.hasFailed()) return true;
-    // During the confirmation, a second "back" may leave the application, which only the browser can prevent.
+    // A second "back" during the confirmation may leave the application: let the browser ask too.
     addEventListener('beforeunload', stayHere);
     const isLeaving = await this.confirm({
       title: this.translate.instant('Ești sigur că vrei să părăsești consultația video?'),

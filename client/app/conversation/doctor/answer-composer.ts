@@ -32,7 +32,7 @@ import { ClarificationTooltipComponent } from './clarification-tooltip';
 import { OwnAnswer } from './own-answer';
 import { QuestionChanges } from './question-changes';
 
-/** The form for a doctor's answer or request for clarification. Drafts are saved until they are sent. */
+/** The form for a doctor's answer or request for clarification. Unsent text is saved as a draft. */
 @Component({
   selector: 'answer-composer',
   templateUrl: './answer-composer.html',

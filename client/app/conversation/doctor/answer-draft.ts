@@ -40,7 +40,7 @@ export function unsentText(drafts: Drafts, key: string, sent?: string | null): s
   return isBlankLetter(text) || sent?.includes(text) ? '' : text;
 }
 
-/** Returns the draft's text. Without a draft, and for empty letters, returns the template of a medical letter. */
+/** Returns the draft's text. Without a draft, or for an empty medical letter, returns the letter template. */
 export function initialAnswer(draft: Partial<AnswerDraft> | undefined, isLetter: boolean): string {
   const text = typeof draft?.answer === 'string' ? draft.answer : '';
   return text || (isLetter || !draft ? medicalLetter : '');

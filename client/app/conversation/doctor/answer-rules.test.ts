@@ -24,7 +24,7 @@ test.each([
   [{ answer: '' }, false, ''],
   [{ answer: 7 as never }, false, ''],
 ])(
-  'only empty letters, and answers without a draft, start with the letter template: %j',
+  'the letter template is used without a draft and for empty medical letters: %j',
   (draft, isLetter, text) => {
     expect(initialAnswer(draft, isLetter)).toBe(text);
     expect(medicalLetter).toHaveLength(104);

@@ -80,7 +80,7 @@ export class ConsultationDatesForm {
   protected async sendConsultationDatesToPatient(): Promise<void> {
     let agreed: ConsultationDate | undefined;
     let isSure: boolean;
-    // Ask again if a time was agreed or has passed while the dialog was open.
+    // Check and ask again if a time was agreed or has passed while the dialog was open.
     do {
       if (!this.isReady()) return showErrors(this.consultationForm, this.element);
       agreed = this.agreedTime();
@@ -123,7 +123,7 @@ export class ConsultationDatesForm {
     if (kept) return restoredTimes(kept);
     const agreed = this.agreedTime();
     const standing = this.standing();
-    // Start with the doctor's own latest proposal, or else with the times that the patient requested.
+    // Start with the latest proposal if this doctor has made it, otherwise with the times that the patient requested.
     const proposed =
       standing?.doctorId === this.store.userId()
         ? standing?.remoteConsultation.consultationDates

@@ -38,7 +38,7 @@ export class OwnAnswer {
   private goOnToAnswer(): void {
     const { questionId } = this;
     this.isToAnswer.set(true);
-    // With an empty draft, the answer field doesn't start with the letter template.
+    // Without any draft, even a simple answer would start with the template of a medical letter.
     if (!this.drafts.read(questionId)) this.drafts.write(questionId, { answer: '', pictures: [] });
     this.analytics.segmentTrack('Accept Question', { questionId, question: this.store.question() });
   }

@@ -8,7 +8,7 @@ import { PaymentNotice } from './payment-notice';
 import { PaymentResult } from './payment-result';
 import { PushNotificationsPrompt } from './push-notifications-prompt';
 
-/** The patient comes from the card processor to the question. */
+/** Opens the question after a card payment with this result. */
 function comeBack(errorCode: number) {
   const question = { _id: 'question', transactions: [{ errorCode }] };
   const orderId = signal<string | undefined>('order');
@@ -24,7 +24,7 @@ function comeBack(errorCode: number) {
   return { toasts: TestBed.inject(Toasts) };
 }
 
-it('says that the question was paid for, and offers notifications', () => {
+it('after a successful card payment, a toast and the offer of notifications are shown', () => {
   const offer = vi.spyOn(PushNotificationsPrompt.prototype, 'triggerPWA').mockResolvedValue();
   const { toasts } = comeBack(MobilpayErrorCode.APPROVED);
   expect(toasts.list().map(({ title }) => title)).toEqual(['Plata efectuată cu succes!']);
@@ -33,9 +33,9 @@ it('says that the question was paid for, and offers notifications', () => {
 
 it.each([
   [MobilpayErrorCode.TRANSACTION_DECLINED, 1],
-  // Money that came back was paid.
+  // A refund isn't a refused payment.
   [MobilpayErrorCode.PAYMENT_REFUNDED, 0],
-])('tells a patient whose payment ended with %i of a refused card: %i', (errorCode, told) => {
+])('after the payment result %i, the number of warnings is %i', (errorCode, told) => {
   vi.useFakeTimers();
   const { toasts } = comeBack(errorCode);
   vi.advanceTimersByTime(5000);

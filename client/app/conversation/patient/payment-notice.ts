@@ -18,10 +18,10 @@ import { answerNotice } from './answer-notice';
 import { PaymentResult } from './payment-result';
 import { PushNotificationsPrompt } from './push-notifications-prompt';
 
-/** A refusal may be that of an earlier try: the platform hears of this one a moment after the patient is back, in milliseconds. */
+/** Refusals are reported after this delay, because the stored result may still be that of an earlier attempt. */
 const REFUSAL_DELAY_MS = 5000;
 
-/** Tells a patient who comes from the card processor, or has sent a clarification, how it went. The address says it. */
+/** Shows the result of a card payment after the patient's return, or that a clarification was sent. */
 @Component({
   selector: 'payment-notice',
   template: '<push-notifications-prompt />',
@@ -46,7 +46,7 @@ export class PaymentNotice {
     const result = computed(() => {
       const question = this.store.question();
       if (!this.payment.orderId() || paymentIsPending(question)) return 'awaited';
-      // Whoever comes back to this page so late has paid, and reads on it that the money was given back.
+      // No toast is needed: the conversation itself shows the refund.
       if (paymentIsRefunded(question)) return 'refunded';
       return paymentIsSuccessful(question) ? 'paid' : 'refused';
     });
@@ -97,7 +97,7 @@ export class PaymentNotice {
     void this.forget({ fromFreeClarification: null });
   }
 
-  /** What was told once isn't told again when the page is loaded anew. */
+  /** Removes the parameters from the URL, so that a reload doesn't show the same toast again. */
   private forget(queryParams: Params): Promise<boolean> {
     const extras = {
       relativeTo: this.route,

@@ -42,7 +42,7 @@ export class PushNotificationsPrompt {
   protected readonly isComputer = inject(BreakpointService).isComputer;
   readonly pushNotificationsModal = viewChild.required(KvModalComponent);
 
-  /** Opens the dialog if push works here and the user has neither allowed nor denied notifications. */
+  /** Opens the dialog if web push is available and the user has neither allowed nor denied notifications. */
   async triggerPWA(): Promise<void> {
     const isRegistered = await registerServiceWorker();
     const canNotify = isRegistered && !!webPushAccount();

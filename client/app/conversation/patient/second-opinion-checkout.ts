@@ -138,7 +138,7 @@ export class SecondOpinionCheckout {
     attempt: 'Attemt',
     tellRefusal: ({ error }) => {
       if (error !== PAYMENT_AWAITED) return false;
-      // If the question was already paid, the pending payment is for an earlier copy for this doctor.
+      // The pending payment is for another copy if the question itself is already paid.
       if (paymentIsSuccessful(this.question)) {
         this.toasts.warning(
           this.translate.instant(

@@ -28,7 +28,7 @@ async function addressAfterAsking(pane: Type<unknown>, address: string, profile:
   });
   const router = TestBed.inject(Router);
   await router.navigateByUrl(address);
-  // As the list beside the pane does.
+  // The list beside the pane sets the specialty.
   TestBed.inject(DynamicDoctorService).setSpecialty('Urologie');
   const fixture = TestBed.createComponent(pane);
   await fixture.whenStable();
@@ -40,7 +40,6 @@ async function addressAfterAsking(pane: Type<unknown>, address: string, profile:
 it.each([
   ['/doctors/auto', DoctorAutoComponent, '?free=true&search=x', ''],
   ['/doctors/interpret-medical-test', InterpretMedicalTestComponent, '?free=true&search=x', ''],
-  // The question goes to the doctors of the specialty.
   [
     '/doctors/dynamic',
     DynamicDoctorComponent,
@@ -48,7 +47,7 @@ it.each([
     '?specialty=Urologie',
   ],
 ])(
-  '%s: patients get the question wizard, without what they chose for another doctor',
+  'asking on %s opens the question wizard, and keeps only the specialty in the query',
   async (page, pane, query, kept) => {
     expect(await addressAfterAsking(pane, page + query, { patientProfile: {} })).toBe(
       `${page}(modal:open-modal)${kept}`,
@@ -56,6 +55,6 @@ it.each([
   },
 );
 
-it.each([{ adminProfile: {} }, { doctorProfile: {} }])('%o: nobody but patients gets it', async (profile) => {
+it.each([{ adminProfile: {} }, { doctorProfile: {} }])('the wizard stays closed for %o', async (profile) => {
   expect(await addressAfterAsking(DoctorAutoComponent, '/doctors/auto', profile)).toBe('/doctors/auto');
 });

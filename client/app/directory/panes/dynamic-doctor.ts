@@ -45,9 +45,9 @@ export class DynamicDoctorComponent {
   protected readonly doctor = dynamicDoctor;
   private readonly specialty = inject(DynamicDoctorService).specialty;
   protected readonly responseTime = dynamicResponseTime(this.specialty);
-  /** True if the specialty doesn't offer such questions. Old links can still lead here. */
+  /** True if the specialty has no first available doctor. Old links can still lead to this page. */
   protected readonly isClosed = computed(() => this.responseTime() === null);
-  /** Shown until the specialty's response time has loaded, so that the text below doesn't jump. */
+  /** Shown while the specialty's response time is unknown, so that the text below doesn't jump. */
   protected readonly defaultResponseTime = defaultResponseTime;
   /** Removes the parameters of questions to other doctors from the URL, but keeps the specialty. */
   protected readonly wizardQuery = { free: null, myDoctor: null };

@@ -157,7 +157,7 @@ export class MainMenuComponent {
     return `${this.path()}/`.startsWith(`${address}/`);
   }
 
-  /** Like `isAt`, but returns 'within' on paths that have their own menu entry (`others`). */
+  /** Like `isAt`, but returns 'within' if the current path belongs to another menu entry (`others`). */
   protected isWithin(address: string, ...others: string[]): boolean | 'within' {
     return this.isAt(address) && (others.some((other) => this.isAt(other)) ? 'within' : true);
   }

@@ -148,7 +148,7 @@ it('the page of a new build removes the cached code of the old build', async () 
   await get('/assets/gift.png');
   await Promise.all(work);
   server = { ...buildOf('b-B_bbbb'), '/chunk-AAAAAAAA.js': 'chunk AAAAAAAA' };
-  // Both builds have this chunk, and the new page asks for it while the old files are still being removed.
+  // Both builds have this chunk. The new page requests it while the old files are still being removed.
   await visit('/conversations');
   await get('/chunk-AAAAAAAA.js');
   await get('/main-b-B_bbbb.js');

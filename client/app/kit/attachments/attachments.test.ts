@@ -49,7 +49,7 @@ describe('attachments', () => {
     expect(element.textContent).toContain('javascript:alert(1)');
   });
 
-  it('medical tests are shown in the old and in the new record format', async () => {
+  it('medical tests of the old and the new record format are shown', async () => {
     const medicalTests: Question['medicalTests'] = [
       {
         interpretationType: { ro: { name: 'Veche' }, en: { name: 'Old' } },

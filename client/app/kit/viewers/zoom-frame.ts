@@ -40,7 +40,7 @@ export class ZoomFrameDirective {
     if (before) this.zoom.update((zoom) => Math.max((zoom * pinch.spread) / before.spread, 1));
   }
 
-  /** Keeps the point between the fingers in place, or else the centre of the frame. */
+  /** Applies the zoom. The point between the fingers stays in place, or else the centre of the frame. */
   private show(zoom: number): void {
     const { frame, pinch } = this;
     const { left, top, width, height } = frame.getBoundingClientRect();

@@ -33,7 +33,7 @@ export class FilePicker {
   /** The button's text, already translated. `labelForMore` replaces `label` once there is a file. */
   readonly label = input.required<string>();
   readonly labelForMore = input('');
-  /** The number of files listed above this component: the numbering continues from there. */
+  /** The number of files listed above this component. The numbering continues after these files. */
   readonly before = input(0);
   /** The name below each file. The default is "Fișier". */
   readonly caption = input('');

@@ -61,7 +61,7 @@ export class ScheduleDayRow {
     });
   });
 
-  /** Returns the dates of a window that starts or ends on another day, because it was set in another time zone. */
+  /** Returns the dates of a window that starts or ends on another day, for example if set in another time zone. */
   private otherDays({ startingTime, endingTime }: TimeSlotInterval): string | undefined {
     const days = [startingTime, endingTime].map((time) => recordedDay(dayKey(time)));
     if (days.every((day) => day.getTime() === this.day().date.getTime())) return undefined;

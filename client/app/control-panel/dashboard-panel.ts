@@ -42,6 +42,6 @@ export default class DashboardPanelComponent {
   ).map((tile) => ({
     unit: '',
     ...tile,
-    answer: methodResource(tile.figure, () => [], { anewWith: pageReturns }),
+    answer: methodResource(tile.figure, () => [], { reloadOn: pageReturns }),
   }));
 }

@@ -55,7 +55,7 @@ export class VideoMeeting {
       const { _id, chosenDoctor, videoMeetingDetails } = this.store.question();
       return this.awaitsPayment() ? [chosenDoctor!, videoMeetingDetails!, _id] : null;
     },
-    { anewWith: this.turn },
+    { reloadOn: this.turn },
   );
   /** True if the patient must choose another slot before paying. */
   readonly isSlotTaken = computed(() => this.availability.value() === false);

@@ -56,9 +56,9 @@ test('a resource reloads for new arguments, ignores late responses, and retries 
   expect([answer.value(), answer.isLoading()]).toEqual([3, true]);
 });
 
-test('a resource reloads when the signal `anewWith` changes', () => {
+test('a resource reloads when the signal `reloadOn` changes', () => {
   const record = signal({});
-  TestBed.runInInjectionContext(() => methodResource('getPatientCount', () => [], { anewWith: record }));
+  TestBed.runInInjectionContext(() => methodResource('getPatientCount', () => [], { reloadOn: record }));
   TestBed.tick();
   record.set({});
   TestBed.tick();

@@ -37,12 +37,12 @@ interface State<T> {
  *
  *     protected readonly fees = methodResource('getFees', () => [this.doctorId()]);
  *
- * Each change of the signal `anewWith` repeats the call too.
+ * Each change of the signal `reloadOn` repeats the call too.
  */
 export function methodResource<N extends MethodName>(
   name: N,
   args: () => AwaitedArgs<Parameters<Methods[N]>> | null = () => [] as unknown as Parameters<Methods[N]>,
-  { anewWith }: { anewWith?: Signal<unknown> } = {},
+  { reloadOn }: { reloadOn?: Signal<unknown> } = {},
 ): AnswerTo<N> {
   type Value = Awaited<ReturnType<Methods[N]>>;
   const connection = inject(PlatformConnection);
@@ -69,7 +69,7 @@ export function methodResource<N extends MethodName>(
   };
   effect(() => {
     wanted();
-    anewWith?.();
+    reloadOn?.();
     void untracked(ask);
   });
   effect(() => {

@@ -57,7 +57,7 @@ export default class DoctorsNewsComponent {
     order: newestFirst,
   });
   /** Reloads with the news, because items may have been added or deleted. */
-  protected readonly count = methodResource('newsCount', () => [], { anewWith: this.news });
+  protected readonly count = methodResource('newsCount', () => [], { reloadOn: this.news });
 
   constructor() {
     const connection = inject(PlatformConnection);

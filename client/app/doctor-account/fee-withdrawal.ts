@@ -87,7 +87,7 @@ export class FeeWithdrawal {
   protected readonly awaitsCall = computed(() => awaitsCall(this.profile()));
   protected readonly lastInvoice = computed(() => this.profile().feeTransfers?.at(-1));
   protected readonly invoiceData = methodResource('getDoctorNotTransferredData', () => [], {
-    anewWith: this.accounts.user,
+    reloadOn: this.accounts.user,
   });
   /** A withdrawal that waits for its payment has an invoice of its own: that one is named until then. */
   protected readonly invoiced = computed(() => {

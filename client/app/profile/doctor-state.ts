@@ -46,7 +46,7 @@ export class DoctorState {
     'getDoctorReferralsCount',
     () => [this.user()._id],
     {
-      anewWith: this.user,
+      reloadOn: this.user,
     },
   ).value;
   protected readonly hasBadges = computed(

@@ -49,7 +49,7 @@ export default class MarketingCommunicationComponent {
       const { _id, doctorProfile } = this.user() ?? {};
       return _id && doctorProfile ? [_id, doctorProfile.category ?? ''] : null;
     },
-    { anewWith: this.user },
+    { reloadOn: this.user },
   ).value;
   /** Once gone, the option stays away while the user is here. */
   private readonly isRefusedDynamicQuestions = linkedSignal<boolean | undefined, boolean | undefined>({

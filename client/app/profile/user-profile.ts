@@ -61,7 +61,7 @@ export default class UserProfileComponent {
   protected readonly ambassadorReferralsCount = methodResource(
     'getAmbassadorReferralsCount',
     () => (this.user()?.patientProfile ? [this.user()!._id] : null),
-    { anewWith: this.user },
+    { reloadOn: this.user },
   ).value;
 
   constructor() {

@@ -18,7 +18,7 @@ export function ownDoctorProfile(): Signal<DoctorProfile | undefined> {
 
 /** Loads the fees that the platform owes the signed-in doctor, rounded down to whole lei. */
 export function ownFees(): MethodResource<number> {
-  const answer = methodResource('getDoctorNotTransferredFees', () => [], { anewWith: inject(Accounts).user });
+  const answer = methodResource('getDoctorNotTransferredFees', () => [], { reloadOn: inject(Accounts).user });
   const value = computed(() => answer.value() && Math.floor(answer.value()!));
   return { ...answer, value };
 }

@@ -84,7 +84,7 @@ export default class NewsComponent {
     order: newestFirst,
     size: DEFAULT_PAGE_SIZE,
   });
-  protected readonly totalNews = methodResource('newsCount', () => [], { anewWith: this.news });
+  protected readonly totalNews = methodResource('newsCount', () => [], { reloadOn: this.news });
 
   protected readonly addForm = newsForm();
   protected readonly added = formValue(this.addForm);

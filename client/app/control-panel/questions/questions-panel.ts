@@ -99,7 +99,7 @@ export default class QuestionsPanelComponent {
   protected readonly questionsGroupsInfo = methodResource(
     'getQuestionsGroupsAssignedInfo',
     () => [this.dynamicQuestions()?.map(({ _id }) => _id)],
-    { anewWith: this.dynamicQuestions },
+    { reloadOn: this.dynamicQuestions },
   );
 
   constructor() {

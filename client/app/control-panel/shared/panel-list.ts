@@ -84,7 +84,7 @@ export function panelList<
       // Once its page is here: what that brings isn't news to count anew.
       return wanted && shown() && !shown.isFormer() ? countArgs(wanted) : null;
     },
-    { anewWith: listed },
+    { reloadOn: listed },
   );
   return {
     ...address,

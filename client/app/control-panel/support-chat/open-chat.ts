@@ -83,7 +83,7 @@ export class OpenChat {
   protected readonly feedback = computed(
     () => ChatFeedbacks.find(({ label }) => label === this.chat()?.feedback)?.icon,
   );
-  protected readonly notes = methodResource('getUserNotes', () => [this.ownerId()], { anewWith: this.chat });
+  protected readonly notes = methodResource('getUserNotes', () => [this.ownerId()], { reloadOn: this.chat });
   protected readonly note = computed(() => this.notes.value()?.note ?? '');
 
   constructor() {

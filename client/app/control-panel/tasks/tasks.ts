@@ -45,9 +45,9 @@ export default class TasksComponent {
     computation: (isNamed, before) => (before?.value ?? 0) + (isNamed ? 0 : 1),
   });
   private readonly looks = computed(() => this.visits() + pageReturns());
-  protected readonly tasks = methodResource('tasks', () => [], { anewWith: this.looks });
+  protected readonly tasks = methodResource('tasks', () => [], { reloadOn: this.looks });
   private readonly positiveFeedbacks = methodResource('getPositiveFeedbacks', () => [], {
-    anewWith: this.looks,
+    reloadOn: this.looks,
   });
   private readonly askAgain = () => this.positiveFeedbacks.reload();
   protected readonly decisions = feedbackDecisions({ onApproved: this.askAgain, onIgnored: this.askAgain });

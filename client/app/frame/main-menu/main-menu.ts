@@ -119,7 +119,7 @@ export class MainMenuComponent {
   private readonly ownPractice = methodResource(
     'getVirtualPracticeUsernameByDoctorId',
     () => [this.ownDoctorId()],
-    { anewWith: this.user },
+    { reloadOn: this.user },
   );
   /** The practice visited last, or the practice of the patient's own doctor. Cleared at logout, but not at login. */
   private readonly virtualPracticeUsername = linkedSignal<string | null, string | undefined>({

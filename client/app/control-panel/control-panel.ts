@@ -10,15 +10,14 @@ interface Section {
   path: string;
   name: string;
   icon: string;
-  /** Shown for the icon where names have no room; the name, unless told otherwise. */
+  /** Defaults to the name. */
   tooltip?: string;
-  /** The icon speaks for itself, and the name is only read out. */
+  /** True if only screen readers get the name. */
   isIconOnly?: boolean;
-  /** Only administrators with a profile of their own get in. */
+  /** True if administrators without an `adminProfile` are redirected to their profile page. */
   needsProfile?: boolean;
 }
 
-/** The administrators' area: the menu of its sections, and the section that is open. */
 @Component({
   selector: 'control-panel',
   template: `
@@ -44,7 +43,7 @@ interface Section {
     }
   `,
   styleUrl: './control-panel.css',
-  // The lists of all sections take their look from it.
+  // `control-panel.css` also styles the lists inside the sections.
   encapsulation: ViewEncapsulation.None,
   imports: [RouterLink, RouterOutlet, MenuEntryComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -53,7 +52,7 @@ export default class ControlPanelComponent {
   protected readonly isMobile = inject(BreakpointService).isMobile;
   protected readonly path = currentPath();
   private readonly accounts = inject(Accounts);
-  /** Once: an administrator may go on as somebody else from here. */
+  /** Read only once, because the role changes when the administrator starts to impersonate a user. */
   protected readonly isAdmin = this.accounts.role() === 'admin';
   protected readonly sections: readonly Section[] = [
     { path: 'tasks', name: 'Todo', icon: 'check square outline', needsProfile: true },
@@ -72,7 +71,7 @@ export default class ControlPanelComponent {
 
   constructor() {
     const router = inject(Router);
-    // Whoever is an administrator no more is turned away as at the entrance.
+    // Logs out users who lose the administrator role, as `adminGuard` does.
     navigateWhen(
       () => !this.accounts.isImpersonating() && this.accounts.role() && this.accounts.role() !== 'admin',
       () => {

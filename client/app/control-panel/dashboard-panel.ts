@@ -3,13 +3,12 @@ import { methodResource } from '@app/data/method-resource';
 import { pageReturns } from '@app/data/page-visibility';
 import { MetricTile } from './metric-tile';
 
-/** How many people and questions the platform has, and how its server is doing. */
 @Component({
   selector: 'dashboard-panel',
   template: `
     <h1>Metrici</h1>
     @for (tile of tiles; track tile.name) {
-      <metric-tile class="ui segment" [name]="tile.name" [answer]="tile.answer" [unit]="tile.unit" />
+      <metric-tile class="ui segment" [name]="tile.name" [result]="tile.result" [unit]="tile.unit" />
     }
   `,
   styles: `
@@ -42,6 +41,6 @@ export default class DashboardPanelComponent {
   ).map((tile) => ({
     unit: '',
     ...tile,
-    answer: methodResource(tile.figure, () => [], { reloadOn: pageReturns }),
+    result: methodResource(tile.figure, () => [], { reloadOn: pageReturns }),
   }));
 }

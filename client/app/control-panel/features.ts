@@ -8,7 +8,6 @@ import { DoctorCategories } from '@model/tables/specialties';
 import { CollapsibleList } from './shared/collapsible-list';
 import { StoredSwitch } from './stored-switch';
 
-/** Turns the platform's features on and off, for everybody at once. */
 @Component({
   selector: 'features',
   templateUrl: './features.html',
@@ -20,7 +19,7 @@ export default class FeaturesComponent {
   private readonly connection = inject(PlatformConnection);
   private readonly subscription = subscribeTo('featureFlags');
 
-  // Another screen's subscription may have brought some of them already.
+  // Empty until all flags are loaded: other subscriptions may have loaded some of them.
   protected readonly flags = liveQuery(FeatureFlags, () => this.subscription.ready());
   protected readonly videoFilesLabel = FlagTypes.VIDEO_FILES.label;
   protected readonly categories = DoctorCategories;

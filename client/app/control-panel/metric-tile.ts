@@ -3,13 +3,12 @@ import type { MethodResource } from '@app/data/method-resource';
 import { IconButton } from '@app/kit/icon-button';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 
-/** One figure of the platform. Its button asks for it anew. */
 @Component({
   selector: 'metric-tile',
   template: `
     <h2>
       {{ name() }}
-      <button iconButton="redo" [kvTooltip]="'Actualizează: ' + name()" (click)="answer().reload()"></button>
+      <button iconButton="redo" [kvTooltip]="'Actualizează: ' + name()" (click)="result().reload()"></button>
     </h2>
     <p aria-live="polite">{{ text() }}</p>
   `,
@@ -33,12 +32,12 @@ import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 })
 export class MetricTile {
   readonly name = input.required<string>();
-  readonly answer = input.required<MethodResource<number>>();
-  /** Follows the figure; a load of nothing is shown as none. */
+  readonly result = input.required<MethodResource<number>>();
+  /** Shown after the figure. A figure with a unit is hidden while it is 0. */
   readonly unit = input('');
 
   protected readonly text = computed(() => {
-    const { isLoading, hasFailed, value: latest } = this.answer();
+    const { isLoading, hasFailed, value: latest } = this.result();
     const value = isLoading() || hasFailed() ? undefined : latest();
     if (this.unit()) return value ? `${value}${this.unit()}` : '';
     return value ?? '';

@@ -4,7 +4,7 @@ import { optimisticValue } from '@app/services/optimistic-value';
 
 let switches = 0;
 
-/** A switch that stands as the server has it, but for the moment that a change takes. */
+/** A switch for a stored value. Shows the user's choice while saving. */
 @Component({
   selector: 'stored-switch',
   template: `
@@ -20,7 +20,7 @@ let switches = 0;
     </span>
   `,
   styles: `
-    /* As wide for "ON" as for "OFF". */
+    /* "ON" gets the same width as "OFF". */
     label {
       min-width: 2.1rem;
     }
@@ -31,12 +31,10 @@ let switches = 0;
 export class StoredSwitch {
   protected readonly id = `stored-switch-${++switches}`;
   readonly name = input.required<string>();
-  /** What it reads while it is on, and while it is off. */
   readonly texts = input<readonly [on: string, off: string]>(['ON', 'OFF']);
   readonly stored = input.required<boolean>();
-  /** It can't be switched for now. */
   readonly isLocked = input(false);
-  /** What is switched on or off, as `save` wants it named. */
+  /** The first argument for `save`, usually the record's id. */
   readonly subject = input.required<string>();
   readonly save = input.required<(subject: string, isOn: boolean) => Promise<unknown>>();
 

@@ -4,7 +4,6 @@ import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import type { DiscountCode } from '@model/records/discount-code';
 import { RecordText } from '../shared/record-text';
 
-/** All that the client has of a code, as it was when the dialog opened. */
 @Component({
   selector: 'code-details',
   template: `

@@ -6,7 +6,6 @@ import { KvSwitchDirective } from '@app/kit/switch';
 import { userAction } from '@app/services/user-action';
 import type { DiscountCode } from '@model/records/discount-code';
 
-/** Switches a code on or off. */
 @Component({
   selector: 'code-edit',
   template: `
@@ -45,7 +44,6 @@ import type { DiscountCode } from '@model/records/discount-code';
 export class CodeEditComponent {
   private readonly connection = inject(PlatformConnection);
   protected readonly modal = viewChild.required(KvModalComponent);
-  /** As it was when the dialog opened: one opening makes one change at most. */
   protected readonly code = signal<DiscountCode | undefined>(undefined);
 
   open(codeId: string): void {

@@ -11,7 +11,6 @@ import { ProfilePicturePipe } from '@app/pipes/profile-picture.pipe';
 import { fullName } from '@model/rules/full-name';
 import { questionsPanelQuery } from '../shared/questions-panel-query';
 
-/** Who used a code, on which question and when. */
 @Component({
   selector: 'code-usages',
   template: `
@@ -92,7 +91,7 @@ export class CodeUsagesComponent {
   protected readonly rows = infiniteList(() => this.usages.value() ?? []);
 
   open(codeId: string): void {
-    // The same code may have been used again.
+    // Setting the same id again doesn't reload the usages.
     if (this.codeId() === codeId) void this.usages.reload();
     this.codeId.set(codeId);
     this.modal().show();

@@ -26,7 +26,7 @@ import { catchError, filter, firstValueFrom, from, map, of, switchMap, timer } f
 const TYPING_PAUSE = 1000;
 const MAX_VALUE = { [ValueType.PERCENTAGE]: 100, [ValueType.FLAT]: 120 };
 
-/** Makes a marketing code. The fields stay as they are for the next one. */
+/** Creates marketing codes. The form keeps its values for the next code. */
 @Component({
   selector: 'discount-codes-generate',
   templateUrl: './discount-codes-generate.html',
@@ -52,7 +52,7 @@ export class DiscountCodesGenerateComponent {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   protected readonly modal = viewChild.required(KvModalComponent);
 
-  /** There is a new code. */
+  /** Emits after a new code was created. */
   readonly resetCodesEvent = output();
 
   protected readonly questionTypes = Object.values(QuestionType);
@@ -81,7 +81,7 @@ export class DiscountCodesGenerateComponent {
     wholeNumber: 'Câmp invalid',
   };
 
-  /** Without an answer the platform itself will refuse a second code of the name. */
+  /** If the call fails, the code is accepted here: the platform refuses duplicates anyway. */
   private readonly codeExists: AsyncValidatorFn = ({ value }) =>
     timer(TYPING_PAUSE).pipe(
       switchMap(() => from(this.connection.call('codeExists', value))),
@@ -93,7 +93,7 @@ export class DiscountCodesGenerateComponent {
   protected readonly discountCodeForm = new FormGroup({
     code: this.code,
     noDaysAvailable: new FormControl<number | null>(null, Validators.min(0)),
-    /** Nothing for any kind. */
+    /** Null and an empty text stand for all types. */
     targetQuestionType: new FormControl<QuestionType | '' | null>(null),
     valueType: this.valueType,
     value: new FormControl<number | null>(100, [
@@ -134,7 +134,7 @@ export class DiscountCodesGenerateComponent {
         usageLimitPerUser: null,
       });
       this.resetCodesEvent.emit();
-      // The same code can't be made again. That is said to whoever tries.
+      // The code exists now, which makes the field invalid. The error stays hidden while the field is untouched.
       form.controls.code.updateValueAndValidity();
       form.controls.code.markAsUntouched();
       const stored = await retryUntilAnswered(() => this.connection.call('getCodeById', codeId));

@@ -15,7 +15,6 @@ import { CodeEditComponent } from './code-edit';
 import { CodeUsagesComponent } from './code-usages';
 import { DiscountCodesGenerateComponent } from './discount-codes-generate';
 
-/** The discount codes of one kind, and the way to a new marketing code. */
 @Component({
   selector: 'discount-codes',
   templateUrl: './discount-codes-panel.html',

@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { FormField } from '@app/kit/form/form-field';
 
-/** The fields of an address in a doctor's contract. */
 @Component({
   selector: 'contract-address',
   template: `

@@ -11,7 +11,7 @@ const empty = {
   apartment: null,
 };
 
-test('an identity card fills its form, whatever older records hold', () => {
+test('the identity card form ignores an address that is stored as text', () => {
   const older = { serie: 'RX', cnp: '', sex: 'F', address: 'Str. Teilor 3, Iași' };
   expect(getIdentityCardValues(older)).toEqual({
     lastName: null,
@@ -43,11 +43,11 @@ test.each([
     { serie: 'RX', nr: '123456' },
   ],
   [undefined, { position: null, lastName: null, serie: null, address: empty }],
-])('the representative %o', (stored, values) => {
+])('the form has the right values for a legal representative stored as %o', (stored, values) => {
   expect(getLegalRepresentativeValues(stored)).toMatchObject(values);
 });
 
-test('a contract without its parts leaves their fields empty', () => {
+test('a contract without a legal person leaves the fields of the legal person empty', () => {
   const { contractDate, legalPerson } = getContractValues({ contractDate: '2026-01-05', legalPerson: null });
   expect([contractDate, legalPerson.position, legalPerson.address]).toEqual(['2026-01-05', null, empty]);
 });

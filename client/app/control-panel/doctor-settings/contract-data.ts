@@ -8,8 +8,8 @@ import type {
 
 type Stored<T> = T | null | undefined;
 
-/** Every field of a form, with what is stored of it or null. */
-const taken = <Name extends string>(names: readonly Name[], stored: object | null | undefined) =>
+/** Missing and empty fields become null. */
+const storedValues = <Name extends string>(names: readonly Name[], stored: object | null | undefined) =>
   Object.fromEntries(
     names.map((name) => [name, (stored as Partial<Record<Name, string>> | null | undefined)?.[name] || null]),
   ) as Record<Name, string | null>;
@@ -18,23 +18,23 @@ const addressFields = ['locality', 'street', 'number', 'unit', 'stair', 'floor',
 const personFields = ['lastName', 'firstName', 'serie', 'nr', 'cnp', 'issuedBy'] as const;
 
 export const getAddressValues = (address: Stored<ContractAddress | string>) =>
-  taken(addressFields, typeof address === 'string' ? null : address);
+  storedValues(addressFields, typeof address === 'string' ? null : address);
 
 export const getIdentityCardValues = (card: Stored<DoctorIdentityCard>) => ({
-  ...taken([...personFields, 'validityStart', 'validityEnd'], card),
+  ...storedValues([...personFields, 'validityStart', 'validityEnd'], card),
   address: getAddressValues(card?.address),
 });
 
 export const getLegalPersonValues = (person: Stored<ContractLegalPerson>) => ({
-  ...taken(['position', 'name', 'onrc', 'cuiCif', 'iban', 'bank'], person),
+  ...storedValues(['position', 'name', 'onrc', 'cuiCif', 'iban', 'bank'], person),
   address: getAddressValues(person?.address),
 });
 
-/** Older records have one name, the surname first, and other names for the identity card's series and number. */
+/** Older records have a single `name`, surname first, and the fields `ciSeries` and `ciNumber`. */
 export function getLegalRepresentativeValues(person: Stored<ContractLegalRepresentative>) {
   const { name, ciSeries, ciNumber } = person ?? {};
   const [lastName, ...firstNames] = name?.split(' ') ?? [];
-  const values = taken(['position', ...personFields], person);
+  const values = storedValues(['position', ...personFields], person);
   return {
     ...values,
     ...(name && { lastName: lastName!, firstName: firstNames.join(' ') }),
@@ -44,9 +44,8 @@ export function getLegalRepresentativeValues(person: Stored<ContractLegalReprese
   };
 }
 
-/** What a doctor's contract says, as the form shows it. */
 export const getContractValues = (contract: Stored<DoctorContract>) => ({
-  ...taken(['contractDate', 'doctorSpeciality'], contract),
+  ...storedValues(['contractDate', 'doctorSpeciality'], contract),
   legalPerson: getLegalPersonValues(contract?.legalPerson),
   legalRepresentative: getLegalRepresentativeValues(contract?.legalRepresentative),
 });

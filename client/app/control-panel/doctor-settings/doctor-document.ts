@@ -29,7 +29,6 @@ import { StoredSelect } from './stored-select';
 
 const documentsWithExpiryDate: readonly DoctorDocumentKey[] = ['identityCard', 'permit'];
 
-/** One of a doctor's papers: its file, and what the platform has settled about it. */
 @Component({
   selector: 'doctor-document',
   templateUrl: './doctor-document.html',
@@ -120,7 +119,7 @@ export class DoctorDocumentComponent extends DoctorPart {
   }, this.tellRefusal);
 
   protected readonly toggleRequired = async (doctorId: string, isOn: boolean) => {
-    // A colleague may have switched it meanwhile.
+    // The call toggles the stored value, which another administrator may have changed already.
     if (!!this.stored().required === isOn) return;
     await this.connection.call('toggleDocumentRequired', doctorId, this.key()).catch(this.tellRefusal);
   };
@@ -131,7 +130,7 @@ export class DoctorDocumentComponent extends DoctorPart {
     if (!!this.stored().verified !== isOn) await toggle();
     const { verified, contractType } = this.stored();
     if (verified && this.file.news()) {
-      // The other file was faster than this call.
+      // The file was replaced during the call.
       await toggle();
       this.file.requireSeen();
     }

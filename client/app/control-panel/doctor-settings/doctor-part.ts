@@ -6,7 +6,7 @@ import type { DoctorProfile } from '@model/records/doctor-profile';
 import type { User } from '@model/records/user';
 import { fullName } from '@model/rules/full-name';
 
-/** What the parts of a doctor's settings share: the record as it is stored, and the way to change it. */
+/** The base class for the parts of `DoctorSettingsComponent`. */
 @Directive()
 export abstract class DoctorPart {
   protected readonly connection = inject(PlatformConnection);
@@ -15,12 +15,11 @@ export abstract class DoctorPart {
   readonly doctor = input.required<User>();
   protected readonly profile = computed(() => this.doctor().doctorProfile!);
 
-  /** As it is by now, also while the screen still shows what was. */
+  /** Returns the stored profile. The `doctor` input is updated only with the next change detection. */
   protected latestProfile(): DoctorProfile {
     return Users.get(this.doctor()._id)?.doctorProfile ?? this.profile();
   }
 
-  /** A message that ends with the doctor's name. */
   protected withName(text: string): string {
     return `${text} Dr. ${fullName(this.doctor())}`;
   }

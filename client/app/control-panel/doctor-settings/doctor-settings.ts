@@ -14,7 +14,7 @@ const tabs = [
   { id: 'fees', name: 'Onorarii', icon: 'money bill alternate outline' },
 ] as const;
 
-/** All that administrators settle with a doctor. Each doctor gets tabs of their own, which keep what is written in them. */
+/** Keeps hidden tabs in the page, so that unsaved text isn't lost. */
 @Component({
   selector: 'doctor-settings',
   template: `
@@ -70,14 +70,14 @@ const tabs = [
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DoctorSettingsComponent extends UserDialog {
-  /** None or one. */
+  /** A list with at most one doctor, so that `@for` creates new tabs for each doctor. */
   protected readonly doctors = computed(() => {
     const user = this.user();
     return user?.doctorProfile ? [user] : [];
   });
 
   protected readonly tabs = tabs;
-  /** The next doctor's settings open where the last one's were. */
+  /** Stays selected when the settings of another doctor open. */
   protected readonly activeTab = signal<(typeof tabs)[number]['id']>('settings');
 
   constructor() {

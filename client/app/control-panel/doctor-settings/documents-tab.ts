@@ -7,7 +7,6 @@ import { DoctorPart } from './doctor-part';
 const keys = Object.keys(DoctorDocumentsSettings) as DoctorDocumentKey[];
 const isForVerification = (key: DoctorDocumentKey) => !!DoctorDocumentsSettings[key].isVerificationDoc;
 
-/** The papers that prove who the doctor is, and those of the contract. */
 @Component({
   selector: 'documents-tab',
   template: `

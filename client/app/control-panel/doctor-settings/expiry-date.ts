@@ -8,7 +8,7 @@ import { userAction } from '@app/services/user-action';
 import { expiryDateOf } from '@model/rules/documents';
 import { homeDay } from '@model/rules/time-zones';
 
-/** The last day of a document. It is saved as soon as it is complete, unless it is too near. */
+/** Edits a document's expiry date. A complete date is saved automatically, unless it is invalid or too soon. */
 @Component({
   selector: 'expiry-date',
   template: `

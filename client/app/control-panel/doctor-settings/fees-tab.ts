@@ -3,7 +3,6 @@ import { DoctorPart } from './doctor-part';
 import { PriceOverride } from './price-override';
 import { TransferHistory } from './transfer-history';
 
-/** What the doctor's patients pay and the doctor earns, and what was paid out. */
 @Component({
   selector: 'fees-tab',
   template: `

@@ -25,7 +25,6 @@ interface ProfileSwitch {
 const getsSms = ({ marketingCommunicationOptions }: User) =>
   !!marketingCommunicationOptions?.includes('account-sms');
 
-/** The switches that decide what a doctor can do and who sees it, and what the profile says. */
 @Component({
   selector: 'profile-tab',
   templateUrl: './profile-tab.html',
@@ -133,13 +132,13 @@ export class ProfileTab extends DoctorPart {
       save: this.switching('updateForceShowContract'),
     },
   ];
-  /** As the switch stands: without SMS nobody needs the number here. */
+  /** Changes immediately with the SMS switch. False locks the phone number. */
   protected readonly getsSms = linkedSignal(() => getsSms(this.doctor()));
 
   protected readonly updatePhoneNumber = this.changeOf('numărul de telefon', (text) => {
-    // The country's own prefix goes: what is left is the number as it is dialled and checked everywhere.
+    // Numbers are stored without "+4": "+40712 345 678" becomes "0712345678".
     const digits = text.replace(/^\s*\+4(?=\s*0)/, '').replace(/\D/g, '');
-    // Words are no number, and would delete the one that is there.
+    // A text without digits would delete the stored number.
     if (text.trim() && !digits) return Promise.reject(new PlatformError(400));
     return this.connection.call('updateDoctorPhoneNumber', digits, this.doctor()._id);
   });

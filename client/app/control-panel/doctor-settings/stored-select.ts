@@ -3,7 +3,7 @@ import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { optimisticValue } from '@app/services/optimistic-value';
 import { NgSelectComponent } from '@ng-select/ng-select';
 
-/** A choice from a list that is saved at once, and stands as the server has it. */
+/** A select field that saves each choice immediately. */
 @Component({
   selector: 'stored-select',
   template: `
@@ -33,7 +33,7 @@ export class StoredSelect {
   readonly placeholder = input.required<string>();
   readonly items = input.required<readonly string[]>();
   readonly stored = input.required<string | undefined>();
-  /** It can be searched and emptied, too. */
+  /** True if the list can be searched, and the choice cleared. */
   readonly isOptional = input(true);
   readonly save = input.required<(choice: string | null) => Promise<unknown>>();
 

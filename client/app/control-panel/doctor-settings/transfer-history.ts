@@ -7,7 +7,6 @@ import type { FeeTransfer } from '@model/records/doctor-profile';
 import { invoiceSource, isPdf, staffCopyOf } from '@model/rules/doctor-files';
 import { RowLabelComponent } from '../shared/row-label';
 
-/** A doctor's withdrawals with all that was settled for each. */
 @Component({
   selector: 'transfer-history',
   templateUrl: './transfer-history.html',
@@ -30,7 +29,7 @@ import { RowLabelComponent } from '../shared/row-label';
       text-align: center;
     }
     @media (max-width: 767px) {
-      /* The cells of a card tell what they are by themselves. */
+      /* On phones, each cell shows its column's name instead. */
       thead {
         position: absolute;
         clip-path: inset(50%);

@@ -4,7 +4,7 @@ import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { optimisticValue } from '@app/services/optimistic-value';
 import type { User } from '@model/records/user';
 
-/** The group of a specialty that a doctor is in, if any. */
+/** Shows and changes a doctor's group within a specialty. */
 @Component({
   selector: 'doctor-group',
   template: `
@@ -42,7 +42,7 @@ import type { User } from '@model/records/user';
 })
 export class DoctorGroup {
   readonly doctor = input.required<User>();
-  /** The group's number, or nothing. */
+  /** The group's number, or an empty text. */
   readonly group = input.required<string>();
   readonly numbers = input.required<readonly number[]>();
   readonly save = input.required<(doctorId: string, group: string) => Promise<unknown>>();

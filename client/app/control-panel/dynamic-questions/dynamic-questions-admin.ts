@@ -6,7 +6,7 @@ import { DoctorCategories } from '@model/tables/specialties';
 import { onlineDoctors } from '../shared/online-doctors';
 import { SpecialtySettings } from './specialty-settings';
 
-/** How questions to the first available doctor of a specialty find one, and whether they are offered at all. */
+/** The settings for questions to the first available doctor, by specialty. */
 @Component({
   selector: 'dynamic-questions-admin',
   template: `
@@ -26,14 +26,14 @@ import { SpecialtySettings } from './specialty-settings';
           [lazyRow]="'dynamic ' + specialty"
           [specialtySettings]="specialty"
           [doctors]="doctors() && (bySpecialty().get(specialty) ?? [])"
-          [settingsAnswer]="settings"
-          [groupsAnswer]="groups"
+          [settingsResource]="settings"
+          [groupsResource]="groups"
         ></tbody>
       }
     </table>
   `,
   styles: `
-    /* Whatever is opened in a column, the columns stay as they are. */
+    /* Keeps the widths of the columns when a list in a cell opens. */
     @media (min-width: 992px) {
       table {
         table-layout: fixed;
@@ -51,7 +51,7 @@ import { SpecialtySettings } from './specialty-settings';
         width: 13.5rem;
       }
     }
-    /* There the specialty stands above its settings. */
+    /* On narrow screens, only screen readers get the column headings. */
     @media (max-width: 991px) {
       thead {
         position: absolute;

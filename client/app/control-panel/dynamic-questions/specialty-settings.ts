@@ -28,7 +28,6 @@ const responseTimes = [
   ...[2, 3, 5, 8].map((hours) => calculateResponseTimeEstimate(hours * HOUR).human),
 ];
 
-/** The row of a specialty: its doctors in their groups, the switch, and the response time that patients are promised. */
 @Component({
   selector: 'tbody[specialtySettings]',
   templateUrl: './specialty-settings.html',
@@ -52,14 +51,14 @@ export class SpecialtySettings {
   private readonly toasts = inject(Toasts);
 
   readonly specialtySettings = input.required<string>();
-  /** Those of the specialty who are online; undefined until they are here. */
+  /** The specialty's online doctors. Undefined while loading. */
   readonly doctors = input.required<readonly User[] | undefined>();
-  readonly settingsAnswer = input.required<MethodResource<DynamicQuestionsCategories | undefined>>();
-  readonly groupsAnswer = input.required<MethodResource<DynamicDoctorsGroups | undefined>>();
+  readonly settingsResource = input.required<MethodResource<DynamicQuestionsCategories | undefined>>();
+  readonly groupsResource = input.required<MethodResource<DynamicDoctorsGroups | undefined>>();
 
-  protected readonly settings = computed(() => this.settingsAnswer().value());
+  protected readonly settings = computed(() => this.settingsResource().value());
   protected readonly doctorGroups = computed(
-    () => this.groupsAnswer().value()?.categories?.[this.specialtySettings()],
+    () => this.groupsResource().value()?.categories?.[this.specialtySettings()],
   );
 
   protected readonly responseTimes = responseTimes;
@@ -71,12 +70,11 @@ export class SpecialtySettings {
   protected readonly storedTime = computed(
     () => this.settings()?.categories_response_time?.[this.specialtySettings()] ?? usualTime,
   );
-  /** Nothing is saved before the button beside it is pressed. */
+  /** Saved only after a click on the button beside the field. */
   protected readonly chosenTime = linkedSignal(this.storedTime);
 
   protected readonly warnings = computed(() => {
     const groups = this.groups();
-    // None are known before the answer is here.
     if (!this.isOn() || !groups) return [];
     return [
       groups.some((group) => group.length) ? '' : 'Niciun doctor alocat în grupuri pentru',
@@ -94,7 +92,7 @@ export class SpecialtySettings {
     try {
       await this.connection.call('updateDynamicQuestionSettings', specialty, isOn, 'categories');
     } finally {
-      await this.settingsAnswer().reload();
+      await this.settingsResource().reload();
     }
   };
 
@@ -105,7 +103,7 @@ export class SpecialtySettings {
     }
     await this.connection.call('updateDynamicQuestionSettings', specialty, time, 'categories_response_time');
     this.toasts.success(`Timpul mediu de raspuns pentru ${specialty} a fost actualizat cu succes`);
-    await this.settingsAnswer().reload();
+    await this.settingsResource().reload();
   }, 'Timpul de răspuns nu a putut fi salvat.');
 
   protected readonly setGroup = (doctorId: string, group: string) =>
@@ -117,8 +115,8 @@ export class SpecialtySettings {
     'Grupul nu a putut fi adăugat.',
   );
   protected readonly deleteGroup = userAction(async (group: number, doctorIds: readonly string[]) => {
-    // The call names a place, and a colleague may have put another group there.
-    await this.groupsAnswer().reload();
+    // The call deletes a group by its position, and another administrator may have changed the groups.
+    await this.groupsResource().reload();
     if (!isEqual(this.groups()?.[group], doctorIds))
       return this.toasts.error('Grupurile s-au schimbat între timp.');
     await this.changeGroups('deleteGroupFromCategory', group, this.specialtySettings());
@@ -128,8 +126,8 @@ export class SpecialtySettings {
     try {
       return await this.connection.call(name, ...args);
     } finally {
-      // A refusal means that a colleague has changed them.
-      await this.groupsAnswer().reload();
+      // Reloads after errors too, because another administrator may have changed the groups.
+      await this.groupsResource().reload();
     }
   };
 }

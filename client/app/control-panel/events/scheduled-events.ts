@@ -11,11 +11,10 @@ import { panelList } from '../shared/panel-list';
 import { PanelRow, PanelTable } from '../shared/panel-table';
 import { EventDialog } from './event-dialog';
 
-/** Who set an event up. */
 @Component({
   selector: 'event-author',
   template: '{{ name() }}',
-  // Keeps the line of a name that is on its way.
+  // The invisible character reserves the line's height while the name is loading.
   styles: `
     :host::before {
       content: '\\200b';
@@ -33,7 +32,6 @@ export class EventAuthor {
 
 const type = ScheduledEventType;
 
-/** What the platform will do by itself, and what it has done. */
 @Component({
   selector: 'scheduled-events',
   template: `

@@ -20,7 +20,6 @@ import { invoicesOfPeriod } from '@model/rules/panel-lists';
 import { newestFirst } from '@model/rules/sort-order';
 import { RowLabelComponent } from '../shared/row-label';
 
-/** The patients' invoices, a page at a time or those of some days, and a period's invoices for the bookkeeper. */
 @Component({
   selector: 'invoices',
   templateUrl: './invoices.html',
@@ -46,17 +45,16 @@ export default class InvoicesComponent {
     end: textControl(Validators.required),
   });
   private readonly days = formValue(this.range);
-  /** What the page box holds, until Enter. */
+  /** The text of the page field. Enter loads this page. */
   protected readonly currentPage = signal('1');
 
-  /** A page, or the days of a period. */
-  private readonly wanted = signal<number | { start: string; end: string }>(1);
+  private readonly pageOrPeriod = signal<number | { start: string; end: string }>(1);
   protected readonly invoices = recordsPage({
     publication: 'invoices',
-    args: () => [this.wanted()],
+    args: () => [this.pageOrPeriod()],
     records: Invoices,
     belongs: (invoice) => {
-      const wanted = this.wanted();
+      const wanted = this.pageOrPeriod();
       return typeof wanted === 'number' || invoicesOfPeriod(wanted)(invoice);
     },
     order: newestFirst,
@@ -64,12 +62,12 @@ export default class InvoicesComponent {
   protected readonly rows = infiniteList(() => this.invoices() ?? []);
 
   protected filter(): void {
-    if (this.range.valid) this.wanted.set(this.range.getRawValue());
+    if (this.range.valid) this.pageOrPeriod.set(this.range.getRawValue());
   }
 
   protected goToPage(): void {
     const page = Math.trunc(Number(this.currentPage()));
-    if (page > 0) this.wanted.set(page);
+    if (page > 0) this.pageOrPeriod.set(page);
   }
 
   protected readonly issuedOn = (invoice: Invoice) => invoiceLines(invoice).date;

@@ -1,7 +1,7 @@
 import { Pipe, PipeTransform } from '@angular/core';
 import type { BilingualText } from '@model/records/medical-test';
 
-/** The Romanian name, with the English one in brackets. */
+/** Returns the Romanian name, with the English name in brackets. */
 @Pipe({ name: 'bothNames' })
 export class BothNamesPipe implements PipeTransform {
   transform(name: BilingualText | undefined): string {

@@ -16,10 +16,7 @@ import { CatalogueStore } from './catalogue-store';
 const listed = (types: readonly InterpretationType[] = []): string =>
   types.map(({ name, price }) => `${name?.ro ?? ''} - ${price?.ro ?? 0} lei`).join(', ');
 
-/**
- * Asks before a doctor goes from one list of interpretations to another, and shows what that does to the doctor's own
- * choice. Where the way leads through another step first, it says so.
- */
+/** Explains what changes when a doctor joins or leaves a variant of a test. */
 @Component({
   selector: 'doctor-assignment-confirmation-modal',
   template: `
@@ -84,7 +81,7 @@ export class MedicalTestDoctorAssignmentConfirmationComponent {
   );
   protected readonly doctorName = computed(() => `Dr. ${fullName(this.move()?.doctor)}`);
 
-  /** The list that the doctor leaves and the one that is to apply. */
+  /** The interpretations that the doctor can offer now, and those after the change. */
   protected readonly comparison = computed(() => {
     const { scenario, test, variant } = this.move()!;
     if (scenario === 'ALREADY_IN_VARIANT') return undefined;

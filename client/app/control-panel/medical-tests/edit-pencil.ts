@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { isEqual } from '@model/ddp/ejson';
 import { CatalogueStore, OpenForm } from './catalogue-store';
 
-/** Opens the form of what it stands beside, in place of any other. */
+/** A button that opens an edit form. Any other open form closes. */
 @Component({
   selector: 'edit-pencil',
   template: `
@@ -23,7 +23,7 @@ import { CatalogueStore, OpenForm } from './catalogue-store';
       width: var(--touch);
       margin: 0;
     }
-    /* Beside a line of text, not making it higher. */
+    /* Keeps the button from increasing the height of the text line. */
     button {
       margin-block: -0.75rem;
       vertical-align: middle;
@@ -35,7 +35,7 @@ export class EditPencil {
   protected readonly store = inject(CatalogueStore);
 
   readonly opens = input.required<OpenForm>();
-  /** What is edited. */
+  /** The name of the edited item, for screen readers. */
   readonly name = input.required<string | undefined>();
 
   protected readonly isOpen = computed(() => isEqual(this.store.openForm(), this.opens()));

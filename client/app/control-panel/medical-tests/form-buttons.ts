@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core
 import { BusyDirective } from '@app/kit/busy';
 import { CatalogueStore } from './catalogue-store';
 
-/** What ends each form of the catalogue. */
 @Component({
   selector: 'form-buttons',
   template: `

@@ -13,7 +13,6 @@ import { FormButtons } from './form-buttons';
 const { required, min, max } = Validators;
 const OUT_OF_BOUNDS = `Prețul trebuie să fie între ${MIN_INTERPRETATION_PRICE} și ${MAX_INTERPRETATION_PRICE} lei.`;
 
-/** A way of interpreting a test: what the patient pays for it, and what the doctor gets. */
 @Component({
   selector: 'interpretation-form',
   template: `
@@ -53,9 +52,9 @@ export class InterpretationForm {
   private readonly store = inject(CatalogueStore);
 
   readonly target = input.required<Extract<OpenForm, { kind: 'interpretation' }>>();
-  /** Its kind stays what it is. */
+  /** The stored interpretation, whose type can't be changed. Undefined in the form for a new interpretation. */
   readonly edited = input<InterpretationType>();
-  /** The kinds to choose from, by their Romanian names. */
+  /** The Romanian names of the types to choose from. */
   readonly names = input.required<readonly string[]>();
 
   protected readonly outOfBounds = OUT_OF_BOUNDS;

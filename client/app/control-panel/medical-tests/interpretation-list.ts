@@ -7,7 +7,6 @@ import { BothNamesPipe } from './both-names.pipe';
 import { EditPencil } from './edit-pencil';
 import { InterpretationForm } from './interpretation-form';
 
-/** In which ways a test is interpreted, and at what prices: the test's own list, or a variant's. */
 @Component({
   selector: 'interpretation-list',
   template: `
@@ -48,13 +47,13 @@ export class InterpretationList {
   protected readonly store = inject(CatalogueStore);
 
   readonly test = input.required<MedicalTest>();
-  /** Whose list it is among the test's variants; undefined for the test's own. */
+  /** The variant's index. Undefined for the test's own interpretations. */
   readonly variantAt = input<number>();
 
   protected readonly types = computed(
     () => (itemAt(this.test().variants, this.variantAt()) ?? this.test()).interpretation ?? [],
   );
-  /** The kinds that aren't in the list yet. */
+  /** The names of the types that can still be added. */
   protected readonly freeNames = computed(() =>
     SupportedInterpretationTypes.map(({ name }) => name.ro).filter(
       (name) => !this.types().some((type) => type.name?.ro === name),

@@ -7,7 +7,6 @@ import { MedicalTestDoctorAssignmentConfirmationComponent } from './doctor-assig
 import { NameForm } from './name-form';
 import { TestRow } from './test-row';
 
-/** The catalogue of medical tests that patients send for interpretation, and the way to change it. */
 @Component({
   selector: 'medical-tests-admin',
   templateUrl: './medical-tests-admin.html',
@@ -28,7 +27,7 @@ export default class MedicalTestsAdminComponent {
   protected readonly labels = ['Tip analiză în română', 'Medical test in English'] as const;
   protected readonly placeholders = ['Ex: RMN', 'E.g. MRI'] as const;
 
-  /** The test whose name is being edited: none or one. */
+  /** Contains only the test whose name is being edited, if any. */
   protected readonly editedTests = computed(() => {
     const form = this.store.openForm();
     return (this.store.medicalTests() ?? []).filter(

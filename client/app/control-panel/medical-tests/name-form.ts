@@ -9,7 +9,7 @@ import type { BilingualText } from '@model/records/medical-test';
 import { MAX_TEST_NAME_LENGTH } from '@model/tables/interpretations';
 import { FormButtons } from './form-buttons';
 
-/** The name of a test or of one of its subtypes, in both languages. */
+/** Edits the Romanian and the English name of a medical test or subtype. */
 @Component({
   selector: 'name-form',
   template: `
@@ -38,11 +38,11 @@ import { FormButtons } from './form-buttons';
 export class NameForm {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
-  /** For the Romanian and the English name. */
+  /** The labels of the Romanian and the English field. */
   readonly labels = input.required<readonly [string, string]>();
   readonly placeholders = input.required<readonly [string, string]>();
   readonly stored = input<BilingualText>();
-  /** On the button of a form that stays open and adds one after the other. */
+  /** The text of the submit button, for a form that stays open after adding a name. */
   readonly addLabel = input<string>();
   readonly save = input.required<(name: BilingualText) => Promise<void>>();
 
@@ -59,7 +59,7 @@ export class NameForm {
     if (this.form.invalid) return showErrors(this.form, this.element);
     const name = this.form.getRawValue();
     await this.save()(name);
-    // The next one may have been begun meanwhile.
+    // During the call, the user may have started to type the next name.
     const { ro, en } = this.form.controls;
     if (ro.value === name.ro) ro.reset();
     if (en.value === name.en) en.reset();

@@ -9,7 +9,6 @@ import { NameForm } from './name-form';
 import { TestVariant } from './test-variant';
 import { VariantForm } from './variant-form';
 
-/** A test of the catalogue: its name, its subtypes, and how it is interpreted. */
 @Component({
   selector: 'tr[medicalTest]',
   templateUrl: './test-row.html',

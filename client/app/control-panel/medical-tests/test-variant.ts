@@ -5,7 +5,7 @@ import { EditPencil } from './edit-pencil';
 import { InterpretationList } from './interpretation-list';
 import { VariantDoctors } from './variant-doctors';
 
-/** Other interpretations and prices of a test, for the doctors who are listed here. */
+/** Shows a variant of a medical test: other interpretations and prices, only for the doctors in its list. */
 @Component({
   selector: 'test-variant',
   template: `
@@ -35,7 +35,7 @@ export class TestVariant {
   private readonly store = inject(CatalogueStore);
 
   readonly test = input.required<MedicalTest>();
-  /** Its place among the test's variants. In the numbering, the test's own interpretations are the first. */
+  /** The variant's index. On the screen, variants are numbered from 2, after the test's own interpretations. */
   readonly at = input.required<number>();
 
   protected readonly variant = computed(() => this.test().variants![this.at()]!);

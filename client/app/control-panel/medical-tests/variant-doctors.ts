@@ -10,7 +10,6 @@ import { movedEntry } from '@model/rules/doctor-move';
 import { entryFor, isVariantFor } from '@model/rules/offered-tests';
 import { CatalogueStore } from './catalogue-store';
 
-/** Whose interpretations and prices a variant holds. What these doctors have chosen themselves moves along. */
 @Component({
   selector: 'variant-doctors',
   template: `
@@ -72,7 +71,7 @@ export class VariantDoctors {
     'Lista doctorilor nu a putut fi schimbată.',
   );
   private latest: Promise<unknown> = Promise.resolve();
-  /** Doctors who are offline stay in the list unseen. */
+  /** The variant's online doctors. Offline doctors are stored in the variant too, but not shown. */
   protected readonly shown = computed(() =>
     (this.store.doctors() ?? []).filter(({ _id }) => this.doctorIds.value().includes(_id)),
   );
@@ -113,7 +112,7 @@ export class VariantDoctors {
     return entryFor(doctorProfile?.medicalTests, this.test());
   }
 
-  /** Shows the changed list at once. Once the doctor's own entry is moved, it is stored as it is by then. */
+  /** Shows the changed list immediately. Saves the entry in the doctor's profile first, and then the list. */
   private confirmDoctorAssignment(
     change: (doctorIds: readonly string[]) => readonly string[],
     moveEntry?: () => Promise<void>,
@@ -123,7 +122,7 @@ export class VariantDoctors {
       await moveEntry?.();
       await this.store.changeDoctors(testId, at, change);
     };
-    // Each change builds on the one before.
+    // Changes are saved one after another, because each change edits the previous list.
     const saving = (this.latest = this.latest.then(save, save));
     void this.doctorIds.save(change(this.doctorIds.value()), saving);
   }

@@ -9,7 +9,7 @@ import { MAX_TEST_NAME_LENGTH } from '@model/tables/interpretations';
 import { CatalogueStore, itemAt } from './catalogue-store';
 import { FormButtons } from './form-buttons';
 
-/** The name that a variant has among the administrators. */
+/** Adds or renames a variant of a medical test. Only administrators see its name. */
 @Component({
   selector: 'variant-form',
   template: `
@@ -42,7 +42,7 @@ export class VariantForm {
   private readonly store = inject(CatalogueStore);
 
   readonly test = input.required<MedicalTest>();
-  /** The place of the variant that gets another name. */
+  /** The index of the variant to rename. Undefined for a new variant. */
   readonly at = input<number>();
 
   protected readonly longest = MAX_TEST_NAME_LENGTH;

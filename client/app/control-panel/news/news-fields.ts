@@ -9,7 +9,6 @@ export type NewsForm = FormGroup<Record<'title' | 'meta' | 'content', FormContro
 export const newsForm = (): NewsForm =>
   new FormGroup({ title: textControl(), meta: textControl(), content: textControl() });
 
-/** The texts of a news item, with a look at what doctors will see. */
 @Component({
   selector: 'news-fields',
   template: `

@@ -38,7 +38,6 @@ const textsOf = ({ title = '', meta = '', content = '' }: Partial<DoctorsNewsIte
 
 const DRAFT = 'news';
 
-/** What doctors read as their news: written, corrected, shown or hidden, and announced. */
 @Component({
   selector: 'news',
   templateUrl: './news.html',
@@ -88,9 +87,8 @@ export default class NewsComponent {
 
   protected readonly addForm = newsForm();
   protected readonly added = formValue(this.addForm);
-  /** The item whose text is open, wherever it stands on the page by now. */
   protected readonly editedId = signal<string | undefined>(undefined);
-  /** As it is stored, or was when it was here last. */
+  /** The item that is being edited. Stays available when the item leaves the visible page. */
   private readonly edited = linkedSignal<DoctorsNewsItem | undefined, DoctorsNewsItem | undefined>({
     source: () => DoctorsNews.get(this.editedId()),
     computation: (stored, before) =>

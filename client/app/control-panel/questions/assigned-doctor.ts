@@ -26,7 +26,6 @@ import { doctorName } from '@model/rules/doctor-title';
 import { doctorPanelQuery } from '../shared/doctor-panel-query';
 import { DoctorTerms } from './doctor-terms';
 
-/** A doctor who has the question. A video meeting can move to another hour of this doctor's. */
 @Component({
   selector: 'assigned-doctor',
   template: `
@@ -136,9 +135,9 @@ export class AssignedDoctor {
 
   readonly question = input.required<Question>();
   readonly doctorId = input.required<string>();
-  /** The administrator wants to tell the doctor something, and may begin with this text. */
+  /** Emits the suggested text for a notification to the doctor. */
   readonly notified = output<string>();
-  /** The administrator has gone on to the doctor's account. */
+  /** Emits when the administrator opens the doctor's account. */
   readonly left = output();
 
   protected readonly doctor = computed(() => Users.get(this.doctorId()));
@@ -146,7 +145,6 @@ export class AssignedDoctor {
   protected readonly userQuery = computed(() => doctorPanelQuery(this.doctorId(), this.doctor()));
 
   protected readonly showsSchedule = signal(false);
-  /** Picked in this doctor's own calendar. */
   protected readonly slot = signal<VideoMeetingDetails | undefined>(undefined);
   private readonly calendar = viewChild(VideoMeetingCalendarComponent);
 

@@ -12,7 +12,7 @@ import {
 } from '@model/rules/offered-tests';
 import { getPriceSettingsForDoctor } from '@model/rules/prices';
 
-/** What a doctor's answer to the question costs, and which medical tests the doctor could interpret with it. */
+/** Shows the doctor's fee for an answer to the question, and which medical tests this doctor interprets. */
 @Component({
   selector: 'doctor-terms',
   template: `

@@ -9,7 +9,6 @@ import { WebAddressPipe } from '@app/pipes/web-address.pipe';
 import type { Question, QuestionAnswer } from '@model/records/question';
 import { doctorName } from '@model/rules/doctor-title';
 
-/** A doctor's answer as administrators read it, with all that was agreed on for a consultation. */
 @Component({
   selector: 'given-answer',
   template: `

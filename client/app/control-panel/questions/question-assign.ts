@@ -3,7 +3,6 @@ import { KV_MODAL } from '@app/kit/modal/modal';
 import { QuestionAssignment } from './question-assignment';
 import { QuestionDialog } from './question-dialog';
 
-/** Where administrators route a question to doctors. Each opening begins afresh. */
 @Component({
   selector: 'question-assign',
   template: `

@@ -30,7 +30,6 @@ import { AssignedDoctor } from './assigned-doctor';
 import { DoctorTerms } from './doctor-terms';
 import { GivenAnswer } from './given-answer';
 
-/** A question with its doctors: those who have it, those who could, and what was said so far. */
 @Component({
   selector: 'question-assignment',
   templateUrl: './question-assignment.html',
@@ -63,17 +62,17 @@ export class QuestionAssignment {
   private readonly tellRefusal = errorToast('Doctorul nu a putut fi asignat.');
 
   readonly question = input.required<Question>();
-  /** The administrator has gone on to another screen. */
+  /** Emits when the administrator opens a doctor's account. */
   readonly left = output();
 
   private readonly online = onlineDoctors('assignDoctors');
-  /** A video meeting needs a doctor who holds them. */
+  /** The online doctors. For a video meeting, only those who offer video meetings. */
   protected readonly doctors = computed(() =>
     this.online()?.filter(
       ({ doctorProfile }) => !this.question().isVideoMeeting || doctorProfile?.videoMeeting,
     ),
   );
-  /** A doctor who gets the question works for nothing, or in vain. */
+  /** Warns that the question was refunded, has ended or isn't paid. */
   protected readonly notice = computed(() => {
     const question = this.question();
     if (paymentIsRefunded(question)) return 'Plata întrebării a fost restituită.';
@@ -107,7 +106,7 @@ export class QuestionAssignment {
     this.toasts.success(`S-a actualizat onorariul doctorului pentru această întrebare: ${fee} lei`);
   }, errorReasonToast('EROARE! Nu s-a putut actualiza onorariul.'));
 
-  /** Those whom the platform has yet to assign show at once, and several may be chosen in a row. */
+  /** The doctors whose assignment is being saved. */
   protected readonly awaited = signal<readonly User[]>([]);
   protected assignDoctor(doctor: User): void {
     this.awaited.update((others) => [...others, doctor]);

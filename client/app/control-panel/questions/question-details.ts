@@ -9,7 +9,6 @@ import { newId } from '@model/rules/new-id';
 import { RecordText } from '../shared/record-text';
 import { QuestionDialog } from './question-dialog';
 
-/** All that the client has of a question. Administrators add files to it here. */
 @Component({
   selector: 'question-details',
   template: `
@@ -51,13 +50,13 @@ export class QuestionDetailsComponent extends QuestionDialog {
   private readonly connection = inject(PlatformConnection);
   private readonly tellRefusal = errorToast('Fișierul nu a putut fi adăugat.');
 
-  /** The questions to which a file is on its way. */
+  /** The ids of the questions for which a file is being uploaded. */
   protected readonly awaiting = signal<readonly string[]>([]);
 
   protected addFileToQuestion(chooser: HTMLInputElement): void {
     const questionId = this.questionId()!;
     const file = chooser.files?.[0];
-    // The same file can be chosen again.
+    // Without this line, choosing the same file again fires no `change` event.
     chooser.value = '';
     if (!file) return;
     this.awaiting.update((others) => [...others, questionId]);

@@ -6,7 +6,7 @@ import type { User } from '@model/records/user';
 import { doctorsNamedIn } from './question-labels';
 import { RecordDialog } from '../shared/record-dialog';
 
-/** A dialog about one question of the list, with the patient who asked it and the doctors whom it names. */
+/** The base class of dialogs about a question. Loads the question's patient and doctors too. */
 @Directive()
 export abstract class QuestionDialog extends RecordDialog<Question> {
   protected readonly records = Questions;

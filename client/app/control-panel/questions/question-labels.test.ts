@@ -22,7 +22,7 @@ const answer = { doctorId: 'D', answer: 'a'.repeat(150), createdAt: ago(1) };
 const answered = (more: object = {}) => ({ answers: [{ ...answer, ...more }] });
 
 test.each<[string, Partial<Question>, string]>([
-  ['without a payment', {}, 'credit card+exclamation triangle | n/a | Status plată: n/a | orange'],
+  ['not paid', {}, 'credit card+exclamation triangle | n/a | Status plată: n/a | orange'],
   ['paid', paid(1), 'credit card+check | Status plată: Plata a fost acceptată [cod 0]'],
   ['paid by hand', paid(1, 1001), 'hand paper outline+check | Status plată: Plată manuală [cod 1001]'],
   ['pending', paid(1, -1), 'credit card+hourglass half | Status plată: Plată neefectuată [cod -1] | yellow'],
@@ -33,12 +33,12 @@ test.each<[string, Partial<Question>, string]>([
     'credit card+exclamation triangle | Status plată: Fonduri insuficiente [cod 20] | orange',
   ],
   [
-    'a price',
+    'the price',
     { type: { price: 1250 } },
     'money bill alternate | 1,250.00 lei | Preț întrebare: 1,250.00 lei',
   ],
   [
-    'a fee that was cancelled',
+    'no fee after a refund',
     { ...paid(1, 1002), type: { doctorFee: 22 } },
     'user md | 0.00 lei | Onorariu doctor: 0.00 lei',
   ],
@@ -48,7 +48,7 @@ test.each<[string, Partial<Question>, string]>([
     'gift | 20 % | Discount: 20 %',
   ],
   ['a mood', { patientDetails: { emotionalState: 2 } }, '😢 Trist | Pacientul se simte 😢 trist'],
-  ['unanswered', {}, 'flag checkered | Marchează întrebarea ca fiind încheiată | end'],
+  ['can still be ended', {}, 'flag checkered | Marchează întrebarea ca fiind încheiată | end'],
   ['ended', { noAnswerNeeded: true }, 'flag checkered+check | Întrebare marcată ca fiind încheiată | teal'],
   [
     'answered after four hours',
@@ -60,42 +60,42 @@ test.each<[string, Partial<Question>, string]>([
     { ...paid(28.1), ...answered(), assignedAt: ago(6) },
     'truck | 1d 3h 6m | Viteză răspuns (pentru user): 1d 3h 6m (>4h) | orange',
   ],
-  ['a good answer', answered(), 'list | 150 chr | Dr. Pop Ana - răspuns 150 caractere'],
+  ["an answer's length", answered(), 'list | 150 chr | Dr. Pop Ana - răspuns 150 caractere'],
   [
     'a short answer',
     answered({ answer: 'a'.repeat(149) }),
     'list | 149 chr | Dr. Pop Ana - răspuns 149 caractere (<150chr) | orange',
   ],
   [
-    'seen by doctors',
+    'seen by a doctor',
     { seenByDoctorsArray: [{ doctorId: 'gone' }, { doctorId: 'D', seenAt: ago(2) }] },
     'eye+user md | Dr. Ana Pop a vazut intrebarea acum 2 ore.',
   ],
   [
-    'a rating to approve',
+    'a thumb down to approve',
     answered({ feedback: { thumbsUpOrDown: 'down', thumbApproved: false } }),
     'thumbs down | Thumbs down | blue | thumbs',
   ],
   [
-    'a rating from before approvals',
+    'an old thumb down, which needs no approval',
     answered({ feedback: { thumbsUpOrDown: 'down' } }),
     'thumbs down | Thumbs down | thumbs',
   ],
   [
-    'a thank-you to approve',
+    'a feedback text to approve',
     answered({ feedback: { thumbsUpOrDown: 'up', userFeedbackText: 'Mulțumesc!' } }),
     'star | Feedback | blue | feedback',
   ],
   [
-    'the next group',
+    'sent to two of five groups of doctors',
     { chosenDoctor: 'dynamic', numberOfGroupsAssigned: 2 },
     'users | 2/5 | Întrebare trimisă la 2 din 5  grupuri de doctori până acum | olive | groups',
   ],
-])('the row says of a question: %s', (_, question, label) => {
+])('a label says about the question: %s', (_, question, label) => {
   expect(labelsOf(question, { groups: { numberOfGroups: 5, eventId: 'E' } })).toContain(label);
 });
 
-test('labels that make no sense are not there', () => {
+test('labels that do not apply to the question are left out', () => {
   const has = (question: Partial<Question>, text: string) =>
     labelsOf(question).some((label) => label.includes(text));
   const type = { price: 60 };
@@ -111,19 +111,19 @@ test('labels that make no sense are not there', () => {
 });
 
 test.each<[string, Partial<Question>, string | undefined]>([
-  ['nothing is paid', {}, undefined],
-  ['a pending payment alone', paid(3, -1), undefined],
+  ['an unpaid question', {}, undefined],
+  ['a pending payment without a doctor', paid(3, -1), undefined],
   [
-    'a pending payment, with a doctor',
+    'a pending payment with an assigned doctor',
     { ...paid(3, -1), assignedDoctors: [{ doctorId: 'D' }] },
     '12 3.0h / 24h',
   ],
-  ['almost late', paid(23.96), '99 24.0h / 24h'],
-  ['late', paid(30), '100 30.0h / 24h late'],
-  ['the first available doctor', { ...paid(0.5), chosenDoctor: 'dynamic' }, '50 0.5h / 1h'],
-  ['an answer stops the clock', { ...paid(13), ...answered() }, '50 12.0h / 24h'],
-  ['an answer from before the payment', { ...paid(0.5), ...answered() }, undefined],
-])('how far the promised time has passed: %s', (_, question, shown) => {
+  ['an answer that is almost late', paid(23.96), '99 24.0h / 24h'],
+  ['a late answer', paid(30), '100 30.0h / 24h late'],
+  ['a question to the first available doctor', { ...paid(0.5), chosenDoctor: 'dynamic' }, '50 0.5h / 1h'],
+  ['an answered question', { ...paid(13), ...answered() }, '50 12.0h / 24h'],
+  ['an answer that is older than the payment', { ...paid(0.5), ...answered() }, undefined],
+])('the progress of the response time is correct for %s', (_, question, shown) => {
   const progress = responseProgress({ _id: 'Q', ...question }, now);
   const { percent, text, isLate } = progress ?? {};
   expect(progress && [percent, text, isLate && 'late'].filter(Boolean).join(' ')).toBe(shown);

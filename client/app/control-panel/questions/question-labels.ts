@@ -13,29 +13,27 @@ import { getHumanRelativeTime } from '@model/rules/relative-time';
 import { promisedTime } from '@model/rules/response-time';
 import { presentLabels, RowLabel } from '../shared/row-label';
 
-/** An answer that took longer is marked. */
-const SLOW = 4 * HOUR;
+const SLOW_ANSWER = 4 * HOUR;
 
-/** What a press on a label leads to. */
 export type QuestionLabelAction = 'end' | 'feedback' | 'groups' | 'refund' | 'thumbs';
 
 type QuestionLabel = RowLabel<QuestionLabelAction>;
 
-/** What the question's own record doesn't tell. */
+/** Data for the labels that isn't in the question's record. */
 export interface QuestionSurroundings {
   now: Date;
   profileOf(doctorId: string): DoctorProfile | undefined;
-  /** Of a question to the first available doctor. */
+  /** Only for questions to the first available doctor. */
   groups?: GroupsAssignedInfo;
 }
 
 const joined = (...texts: unknown[]): string => texts.filter(Boolean).join(' ');
 
-/** "1,250.00" */
+/** Returns a text like "1,250.00". */
 const decimal = (value = 0, digits = 2): string =>
   value.toLocaleString('en-US', { minimumFractionDigits: digits, maximumFractionDigits: digits });
 
-/** "1d 3h 5m" */
+/** Returns a text like "1d 3h 5m". */
 function duration(milliseconds: number): string {
   const hours = Math.floor(milliseconds / HOUR);
   const days = Math.floor(hours / 24);
@@ -65,7 +63,7 @@ function speedLabel(
   to: Date | undefined,
 ): QuestionLabel {
   const taken = from && to && to.getTime() - from.getTime();
-  const isSlow = taken !== undefined && taken > SLOW;
+  const isSlow = taken !== undefined && taken > SLOW_ANSWER;
   const text = taken === undefined ? undefined : duration(taken);
   return {
     icons: [icon],
@@ -97,7 +95,7 @@ function feedbackLabels(feedback: AnswerFeedback | undefined): QuestionLabel[] {
   ];
 }
 
-/** Older records and doctors who aren't here tell no names. */
+/** Leaves out doctors whose records aren't loaded. */
 const seenText = (
   seenBy: readonly SeenByDoctor[] = [],
   profileOf: QuestionSurroundings['profileOf'],
@@ -125,7 +123,6 @@ function groupsLabel(reached: number, groups: GroupsAssignedInfo | undefined): Q
   };
 }
 
-/** All that the panel's row tells about a question, in its order. */
 export function questionLabels(
   question: Question,
   { now, profileOf, groups }: QuestionSurroundings,
@@ -259,16 +256,16 @@ export function questionLabels(
   ]);
 }
 
-/** How much of the promised response time an answer has taken, or takes already. */
+/** The part of the promised response time that has passed, until now or until the answer. */
 export interface ResponseProgress {
   percent: number;
   isLate: boolean;
-  /** "3.5h / 24h" */
+  /** A text like "3.5h / 24h". */
   text: string;
   tooltip: string;
 }
 
-/** Undefined as long as nobody owes an answer. */
+/** Returns undefined if the response time hasn't started, usually because the question isn't paid. */
 export function responseProgress(question: Question, now: Date): ResponseProgress | undefined {
   const { transactions: [payment] = [], answers = [], assignedDoctors = [] } = question;
   const isOnItsWay =
@@ -287,7 +284,7 @@ export function responseProgress(question: Question, now: Date): ResponseProgres
   };
 }
 
-/** Whose records the row reads. */
+/** Returns the ids of the doctors who have accepted, answered or seen the question, or are assigned to it. */
 export const doctorsNamedIn = ({
   acceptedBy,
   assignedDoctors = [],

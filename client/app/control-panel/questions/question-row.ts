@@ -20,11 +20,9 @@ import { describeDevice, getPlatformIcon } from '../shared/platform-icon';
 import { presentLabels, RowLabel, RowLabelComponent } from '../shared/row-label';
 import { RowLabels } from '../shared/row-labels';
 
-/** The dialogs that a row opens. */
 export type QuestionDialogName =
   Exclude<QuestionLabelAction, 'groups'> | 'assign' | 'deletion' | 'details' | 'free' | 'note' | 'notify';
 
-/** All that administrators want to know of a question at a glance, and what can be done with it. */
 @Component({
   selector: 'tr[questionRow]',
   templateUrl: './question-row.html',
@@ -45,11 +43,10 @@ export class QuestionRow {
   private readonly now = liveTime();
 
   readonly question = input.required<Question>({ alias: 'questionRow' });
-  /** Of a question to the first available doctor. */
+  /** Only for questions to the first available doctor. */
   readonly groups = input<GroupsAssignedInfo>();
-  /** The dialog that is wanted for this question. */
   readonly opened = output<QuestionDialogName>();
-  /** The question isn't to go on to further doctors: the id of the event that would send it. */
+  /** Emits the id of the scheduled event that would send the question to more doctors. */
   readonly eventDeletionWanted = output<string>();
 
   protected readonly actions: readonly { dialog: QuestionDialogName; name: string; icon: string }[] = [
@@ -100,7 +97,7 @@ export class QuestionRow {
     }),
   );
 
-  protected press(label: QuestionLabelAction): void {
+  protected startAction(label: QuestionLabelAction): void {
     if (label === 'groups') this.eventDeletionWanted.emit(this.groups()!.eventId!);
     else this.opened.emit(label);
   }

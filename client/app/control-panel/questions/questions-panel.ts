@@ -18,7 +18,6 @@ import { QuestionNoteComponent } from './question-note';
 import { QuestionRow } from './question-row';
 import { ThumbViewComponent } from './thumb-view';
 
-/** All questions of all patients, the newest first. */
 @Component({
   selector: 'questions-panel',
   template: `
@@ -95,7 +94,7 @@ export default class QuestionsPanelComponent {
       ? this.list.records()
       : undefined,
   );
-  /** How far each question to the first available doctor has come. */
+  /** Loaded only for questions to the first available doctor. */
   protected readonly questionsGroupsInfo = methodResource(
     'getQuestionsGroupsAssignedInfo',
     () => [this.dynamicQuestions()?.map(({ _id }) => _id)],

@@ -5,7 +5,7 @@ import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { feedbackDecisions } from '../shared/feedback-decisions';
 import { QuestionDialog } from './question-dialog';
 
-/** Releases what a patient thinks of each answer, a thumb up or down, to its doctor, or takes it back. */
+/** Lets administrators approve a patient's thumb up or down, so that the doctor can see it. */
 @Component({
   selector: 'thumb-view',
   template: `

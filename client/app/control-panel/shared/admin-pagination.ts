@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, input, linkedSignal, output } from '@angular/core';
 
 const MAX_PAGE_LINKS = 7;
-/** Stands for the pages that have no link. */
+/** Marks a gap between the page numbers. */
 const ELLIPSIS = -1;
 
-/** Which pages have a link: all of a few, otherwise the first, the last, and those around the current one. */
+/** Returns the page numbers to link. With many pages, only the first, the last and those near the current page. */
 export function pageLinks(pageCount: number, currentPage: number): number[] {
   if (pageCount <= MAX_PAGE_LINKS) return Array.from({ length: pageCount }, (_, at) => at + 1);
   if (currentPage <= MAX_PAGE_LINKS - 3) return [1, 2, 3, 4, 5, ELLIPSIS, pageCount];
@@ -14,7 +14,6 @@ export function pageLinks(pageCount: number, currentPage: number): number[] {
   return [1, ELLIPSIS, currentPage - 1, currentPage, currentPage + 1, ELLIPSIS, pageCount];
 }
 
-/** The page links of the control panel's lists. */
 @Component({
   selector: 'admin-pagination',
   template: `
@@ -86,7 +85,7 @@ export class AdminPaginationComponent {
   readonly pageCount = input<number>();
   readonly onPageChanged = output<number>();
 
-  /** Stay as they are while it isn't known how many pages there are, or when there are none. */
+  /** The previous links stay while the number of pages is unknown or 0. */
   protected readonly pages = linkedSignal<number[] | undefined, number[]>({
     source: computed(() => (this.pageCount() ? pageLinks(this.pageCount()!, this.currentPage()) : undefined)),
     computation: (links, before) => links ?? before?.value ?? [],

@@ -13,7 +13,7 @@ import { infiniteList } from '@app/kit/infinite-list';
 import { NearEndDirective } from '@app/kit/near-end';
 
 /**
- * A long list under a title that opens it, each entry on a line with what can be done to it at its end.
+ * A list that opens with a click on its title. The template inside draws each entry.
  *
  *     <collapsible-list title="Doctori" [entries]="doctors">
  *       <ng-template let-doctor><doctor-line [doctor]="doctor" /> <stored-switch … /></ng-template>
@@ -67,11 +67,11 @@ import { NearEndDirective } from '@app/kit/near-end';
 })
 export class CollapsibleList<T> {
   readonly title = input.required<string>();
-  /** Records, or plain values. */
+  /** Records with an `_id`, or plain values. */
   readonly entries = input.required<readonly T[]>();
 
   protected readonly rows = infiniteList(this.entries, { atOnce: 12 });
-  /** Plain values make small rows, which are all there at once. */
+  /** Records are drawn as the user scrolls. Plain values have small rows, which are all drawn immediately. */
   protected readonly shown = computed(() =>
     typeof this.entries()[0] === 'object' ? this.rows.drawn() : this.entries(),
   );

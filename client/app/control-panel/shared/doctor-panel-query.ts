@@ -1,6 +1,6 @@
 import type { User } from '@model/records/user';
 
-/** The query under which the users panel shows a doctor. */
+/** Returns the URL parameters with which the users panel shows only this doctor. */
 export const doctorPanelQuery = (doctorId: string, doctor: User | undefined) => ({
   role: 'doctor',
   activated: doctor?.doctorProfile?.verified ?? true,

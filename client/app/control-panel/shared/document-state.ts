@@ -1,7 +1,7 @@
 import type { DoctorDocument } from '@model/records/doctor-profile';
 import { documentHasExpired } from '@model/rules/documents';
 
-/** How far a doctor's paper has come: the icon that shows it, and the words for it. It may have expired besides. */
+/** Returns the icon and the text for the verification state of a doctor's document. */
 export function documentState(
   document: DoctorDocument | undefined,
   now: Date,

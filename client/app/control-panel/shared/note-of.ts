@@ -1,5 +1,5 @@
 import type { User } from '@model/records/user';
 
-/** What administrators have written down about a patient or a doctor. */
+/** Returns the administrators' note about a patient or a doctor. */
 export const noteOf = ({ patientProfile, doctorProfile }: User) =>
   patientProfile ? patientProfile.notes : doctorProfile?.onboarding;

@@ -11,7 +11,7 @@ export const isOnAnyChannel = (channels: NotificationChannels): boolean =>
 
 let groups = 0;
 
-/** On which ways a notification goes out. The channels that the value names are offered, and no other. */
+/** Switches for the channels of a notification. Only the keys of `channels` get a switch. */
 @Component({
   selector: 'notification-channels',
   template: `
@@ -39,7 +39,7 @@ let groups = 0;
 })
 export class NotificationChannelsComponent {
   readonly channels = model.required<NotificationChannels>();
-  /** Without a number nobody gets SMS. */
+  /** False disables the SMS switch. */
   readonly hasPhone = input(false);
 
   protected readonly id = `channels-${++groups}-`;

@@ -5,7 +5,7 @@ import { errorReasonToast } from '@app/services/user-action';
 import type { Methods } from '@model/contract/contract';
 import type { PlatformError } from '@model/ddp/messages';
 
-/** Yields what notifies a user and tells the administrator whether the notification went out. */
+/** Creates a function that notifies a user, shows the administrator the outcome, and returns true after a success. */
 export function notifier(): (...args: Parameters<Methods['sendPlatformNotification']>) => Promise<boolean> {
   const connection = inject(PlatformConnection);
   const toasts = inject(Toasts);

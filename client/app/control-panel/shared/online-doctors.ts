@@ -4,10 +4,7 @@ import { Users } from '@app/data/collections';
 import { subscribeTo } from '@app/data/subscribe-to';
 import type { User } from '@model/records/user';
 
-/**
- * The doctors who are online, live, for as long as the calling component lives. Undefined until they are here, and while
- * they aren't wanted.
- */
+/** Creates a live signal of the doctors who are online. Undefined while loading, and while `isWanted` returns false. */
 export function onlineDoctors(
   publication: 'onlineDoctors' | 'assignDoctors' | 'doctors' = 'onlineDoctors',
   isWanted: () => boolean = () => true,

@@ -10,14 +10,14 @@ import { DEFAULT_PAGE_SIZE } from '@model/tables/limits';
 type Filters = Record<string, Filter>;
 
 export interface PanelList<T, F extends Filters = Filters> extends FiltersInUrl<F> {
-  /** The page that the address names; undefined until the first is here. */
+  /** The records of the visible page. Undefined until a page has loaded. */
   readonly records: Signal<readonly T[] | undefined>;
   readonly pageCount: Signal<number | undefined>;
-  /** How many records have been found so far: "12", "20+"; empty until that is known. */
+  /** The number of records up to the visible page: "12", or "20+" if more may follow. Empty until a page has loaded. */
   readonly found: Signal<string>;
-  /** What is shown belongs to the former choice, and the next page is on its way. */
+  /** True while the previous records are visible, because new ones are loading. */
   readonly isFormer: Signal<boolean>;
-  /** Counts again at once. */
+  /** Reloads the number of pages. */
   count(): void;
 }
 
@@ -28,21 +28,21 @@ interface ListRequest<
   C extends MethodName,
 > {
   filters: F;
-  /** Another choice empties the search box. */
+  /** True if a click on a filter also empties the search. */
   clearsSearch?: boolean;
   publication: P;
   args(values: ValuesOf<F> & { search: string }, skip: number, limit: number): Parameters<Publications[P]>;
   count: C;
   countArgs(values: ValuesOf<F> & { search: string }): Parameters<Methods[C]>;
   records: Collection<T>;
-  /** Needed only where something else than the list brings records of the same collection. What came is the list. */
+  /** Needed only if other subscriptions load records of the same collection. */
   belongs?(record: T, values: ValuesOf<F> & { search: string }, page: number): boolean;
   order?: SortOrder<T>;
 }
 
 /**
- * A list of the control panel, as its declaration: which records, which filters. `panel-table` shows it; its rules are
- * in `model/rules/panel-lists.ts`.
+ * Creates a list of the control panel, with filters, search and page in the URL. `<panel-table>` shows the list. Rules
+ * for `belongs` are in `model/rules/panel-lists.ts`.
  */
 export function panelList<
   T extends Identified,
@@ -75,21 +75,20 @@ export function panelList<
     },
     order,
   });
-  // Colleagues make the list longer and shorter.
-  const listed = computed(() => (shown() ?? []).map(({ _id }) => _id).join());
+  const visibleIds = computed(() => (shown() ?? []).map(({ _id }) => _id).join());
   const total = methodResource(
     count,
     () => {
       const wanted = values();
-      // Once its page is here: what that brings isn't news to count anew.
+      // Counts after the page has loaded, because the page's new ids repeat the call.
       return wanted && shown() && !shown.isFormer() ? countArgs(wanted) : null;
     },
-    { reloadOn: listed },
+    { reloadOn: visibleIds },
   );
   return {
     ...address,
     records: shown,
-    // The former number stays while the next one is on its way.
+    // The previous number stays while the new count is loading.
     pageCount: linkedSignal<number | undefined, number | undefined>({
       source: computed(() => total.value() as number | undefined),
       computation: (found, before) =>

@@ -17,7 +17,7 @@ import { SearchBox } from '@app/services/search-box';
 import { AdminPaginationComponent } from './admin-pagination';
 import type { PanelList } from './panel-list';
 
-/** The row of each record: `<tr *panelRow="let user of list">`. */
+/** Marks the template for the row of a record: `<tr *panelRow="let user of list">`. */
 @Directive({ selector: '[panelRow]' })
 export class PanelRow<T extends { _id: string }> {
   readonly panelRowOf = input.required<PanelList<T>>();
@@ -32,8 +32,8 @@ export class PanelRow<T extends { _id: string }> {
 }
 
 /**
- * A list of the control panel with its filters, its search and its page links. What else belongs to its head goes
- * inside, beside the row. On phones a row reads as a card.
+ * Shows a `panelList` with its filters, search and page links. Content beside the `*panelRow` template appears next to
+ * the search.
  */
 @Component({
   selector: 'panel-table',
@@ -102,7 +102,6 @@ export class PanelRow<T extends { _id: string }> {
         }
       </tbody>
     </table>
-    <!-- It has no place before it is known how long the list is. -->
     @if (list().records()) {
       <admin-pagination
         [currentPage]="list().page()"
@@ -117,7 +116,6 @@ export class PanelRow<T extends { _id: string }> {
 })
 export class PanelTable {
   readonly columns = input.required<readonly string[]>();
-  /** What can be searched for. */
   readonly searchHint = input.required<string>();
   readonly searchIconFirst = input(false, { transform: booleanAttribute });
 
@@ -133,7 +131,7 @@ export class PanelTable {
       .map(([key, { name, choices }]) => ({
         key,
         name,
-        // Whoever has chosen nothing sees all.
+        // Without a choice, the list shows all records.
         chosen: chosen[key] ?? 'all',
         choices: Object.entries(choices)
           .filter(([, text]) => text)
@@ -141,7 +139,7 @@ export class PanelTable {
       }));
   });
 
-  /** The page links stand at the list's end; the next page is read from its beginning. */
+  /** Scrolls up too, because the page links are below the list. */
   protected goToPage(page: number): void {
     this.list().goToPage(page);
     this.element.scrollIntoView();

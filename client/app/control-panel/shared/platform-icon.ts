@@ -1,11 +1,11 @@
 import type { UserEnv } from '@model/records/user';
 
-/** Accounts and questions name the phone app differently. */
+/** Some records have `isCordova` instead of `isPhoneApp`. */
 type Device = Partial<UserEnv> & { isCordova?: boolean };
 
 const isPhoneApp = (device: Device): boolean => !!(device.isPhoneApp ?? device.isCordova);
 
-/** The icon of where somebody uses Kelvora: the phone app, by the phone's maker, or a browser. */
+/** Returns the icon for the phone app on iOS or Android, otherwise a globe. */
 export function getPlatformIcon(device: Device): string {
   if (isPhoneApp(device) && device.os?.includes('iOS')) return 'apple';
   if (isPhoneApp(device) && device.os?.includes('Android')) return 'android';

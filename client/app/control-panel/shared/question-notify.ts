@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, viewChild } from '@angular/core';
 import { Questions } from '@app/data/collections';
 import { aboutQuestion, NotifyDialog } from './notify-dialog';
 
-/** Notifies the patient who asked a question. */
 @Component({
   selector: 'question-notify',
   template: '<notify-dialog title="Notifică intrebarea" [showsUser]="false" [offersSms]="false" />',

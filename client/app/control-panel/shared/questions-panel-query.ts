@@ -1,4 +1,4 @@
-/** The query under which the questions panel shows one question, or all of a user: `search` is the id. */
+/** Returns URL parameters for the questions panel. `search` is the id of a question, patient or doctor. */
 export const questionsPanelQuery = (
   search: string | undefined,
   { assigned, answered }: { assigned?: boolean; answered?: boolean } = {},

@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { JsonPipe } from '@angular/common';
 
-/** A record with all that the client has of it, for administrators who look into a matter. */
 @Component({
   selector: 'record-text',
   template: `<pre tabindex="0">{{ record() | json }}</pre>`,

@@ -2,29 +2,28 @@ import { ChangeDetectionStrategy, Component, ElementRef, inject, input } from '@
 import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
 import type { DoctorProfile } from '@model/records/doctor-profile';
 
-/** One thing that a row tells about its record, briefly. `Action` names what a press on it opens or does. */
+/** A short fact about the record of a row. Labels with an `action` can be clicked. */
 export interface RowLabel<Action extends string = string> {
-  /** Whom it is about. */
+  /** The portrait of a doctor, before the text. */
   picture?: DoctorProfile['profilePicture'];
-  /** Names of the kit's icons. One that tells a state has its colour before its name: "green circle". */
+  /** Icon names, optionally with a colour: "green circle". */
   icons?: readonly string[];
   text?: string;
-  /** An icon after the text: "green check". */
+  /** The name of an icon after the text: "green check". */
   state?: string;
-  /** The same in plain words. */
+  /** Explains the label, also to screen readers. */
   tooltip: string;
   colour?: 'blue' | 'teal' | 'violet' | 'pink' | 'olive' | 'brown' | 'yellow' | 'orange' | 'red' | 'grey';
-  /** It matters less here. */
   isFaint?: boolean;
   action?: Action;
 }
 
-/** Leaves out what there is no reason to tell: `presentLabels([isNew && { … }, …])`. */
+/** Removes the falsy entries, so that a label can depend on a condition: `presentLabels([isNew && { … }, …])`. */
 export const presentLabels = <Action extends string>(
   labels: readonly (RowLabel<Action> | undefined | null | false | '' | 0)[],
 ): RowLabel<Action>[] => labels.filter((label) => !!label);
 
-/** Draws a label: on a `span` where there is only something to read, else on a button or a link. */
+/** Draws a label. Set `rowLabel` on a button or a link if the label can be clicked, otherwise on a `span`. */
 @Component({
   selector: '[rowLabel]',
   template: `

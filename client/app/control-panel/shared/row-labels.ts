@@ -18,10 +18,10 @@ const STEPS: Partial<Record<string, number>> = {
 };
 
 /**
- * What a row of the control panel tells about its record. Each label explains itself when it is pointed at, tapped, or
- * reached with the arrow keys: for the tab key all of them are one stop, so that the next row isn't far.
+ * Shows the labels of a row. The arrow keys move from label to label, and Tab skips to the next control, so that
+ * keyboard users reach the next row quickly.
  *
- *     <row-labels [labels]="labelsOf(user)" (pressed)="open($event, user)" />
+ *     <row-labels [labels]="labelsOf(user)" (clicked)="open($event, user)" />
  */
 @Component({
   selector: 'row-labels',
@@ -33,7 +33,7 @@ const STEPS: Partial<Record<string, number>> = {
           [rowLabel]="label"
           [tabIndex]="$index === current() ? 0 : -1"
           (focus)="reached.set($index)"
-          (click)="pressed.emit(action)"
+          (click)="clicked.emit(action)"
         ></button>
       } @else {
         <span
@@ -64,9 +64,9 @@ export class RowLabels<Action extends string = string> {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   readonly labels = input.required<readonly RowLabel<Action>[]>();
-  /** What they tell about; only read out. */
+  /** The toolbar's name for screen readers. */
   readonly name = input('Detalii');
-  readonly pressed = output<Action>();
+  readonly clicked = output<Action>();
 
   protected readonly reached = signal(0);
   protected readonly current = computed(() => Math.min(this.reached(), this.labels().length - 1));

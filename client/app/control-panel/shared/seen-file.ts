@@ -3,21 +3,21 @@ import { PlatformError } from '@model/ddp/messages';
 
 const REPLACED = 'Fișierul a fost înlocuit între timp. Vezi-l înainte să decizi.';
 
-/** A doctor's file on which administrators decide: the doctor may send another one while they read it. */
+/** Keeps administrators from deciding on a doctor's file that was replaced since they last saw it. */
 export function seenFile(storedFile: () => string | undefined) {
   const stored = computed(storedFile);
-  /** The one that stood here first, or that was looked at since. */
+  /** The id of the first file, or of the stored file at the latest call of `see()`. */
   const seen = linkedSignal<string | undefined, string | undefined>({
     source: stored,
     computation: (fileId, before) => before?.value ?? fileId,
   });
   const news = computed(() => (stored() && stored() !== seen() ? REPLACED : ''));
   return {
-    /** Why nothing can be decided yet, if so. */
+    /** A message if the file was replaced, otherwise an empty text. */
     news,
-    /** The stored file is before the administrator, or comes from there. */
+    /** Marks the stored file as seen by the administrator. */
     see: () => seen.set(untracked(stored)),
-    /** Rejects what is to be decided on a file that nobody has seen. */
+    /** Throws if the file was replaced since the administrator last saw it. */
     requireSeen(): void {
       if (untracked(news)) throw new PlatformError(409, REPLACED);
     },

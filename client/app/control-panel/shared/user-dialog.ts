@@ -4,7 +4,6 @@ import { subscribeTo } from '@app/data/subscribe-to';
 import type { User } from '@model/records/user';
 import { RecordDialog } from './record-dialog';
 
-/** A dialog about one user of the list. */
 @Directive()
 export abstract class UserDialog extends RecordDialog<User> {
   protected readonly records = Users;

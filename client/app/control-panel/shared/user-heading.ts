@@ -5,7 +5,6 @@ import { DisplaySummaryPipe } from '@app/pipes/display-summary.pipe';
 import { ProfilePicturePipe } from '@app/pipes/profile-picture.pipe';
 import type { User } from '@model/records/user';
 
-/** Whom a dialog is about: picture, name, role, and the address with the sign of how the account signs in. */
 @Component({
   selector: 'user-heading',
   template: `
@@ -55,7 +54,7 @@ import type { User } from '@model/records/user';
       overflow-wrap: anywhere;
     }
     @media (max-width: 767px) {
-      /* The fields stay in sight. */
+      /* A smaller picture leaves room for the dialog's fields. */
       doctor-portrait {
         font-size: 4rem !important;
       }

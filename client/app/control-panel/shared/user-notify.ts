@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, viewChild } from '@angular/core';
 import type { Question } from '@model/records/question';
 import { aboutQuestion, NotifyDialog } from './notify-dialog';
 
-/** Notifies a user, perhaps about a question. */
 @Component({
   selector: 'user-notify',
   template: '<notify-dialog />',

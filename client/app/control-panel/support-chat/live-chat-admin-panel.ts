@@ -10,7 +10,6 @@ import { ChatList } from './chat-list';
 import { OpenChat } from './open-chat';
 import { SupportConsole } from './support-console';
 
-/** Where the support agents answer patients and doctors: all chats on the left, the open one beside them. */
 @Component({
   selector: 'live-chat-admin-panel',
   template: `
@@ -31,7 +30,7 @@ import { SupportConsole } from './support-console';
       display: grid;
       grid-template-columns: minmax(20rem, 5fr) 11fr;
       gap: 1rem;
-      /* Above it stand the menus of the page and of the panel. */
+      /* The rest of the page's height below the main menu and the control panel's menu. */
       height: calc(100dvh - var(--menu-height) - 8.5rem);
     }
     :host > * {
@@ -50,7 +49,7 @@ import { SupportConsole } from './support-console';
       .nothing {
         display: none;
       }
-      /* The open chat has the screen. */
+      /* The open chat covers the list. */
       chat-list:has(+ open-chat) {
         visibility: hidden;
       }
@@ -71,7 +70,7 @@ export default class LiveChatAdminPanelComponent {
   private readonly heading = viewChild.required<ElementRef<HTMLElement>>('heading');
 
   constructor() {
-    // A chat that is left, or has ended, takes the focus along.
+    // Focuses the heading after a chat closes, because the focused element has disappeared.
     afterRenderEffect({
       read: () => {
         const isLost = !this.console.chatId() && document.activeElement === document.body;

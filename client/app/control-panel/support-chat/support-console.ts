@@ -6,12 +6,11 @@ import { Toasts } from '@app/kit/toast/toasts';
 import { featureFlag } from '@app/services/feature-flag';
 import { navigateWhen } from '@app/services/navigate-when';
 
-/** Where this device keeps the name that its agent signs with. */
-const PROFILE_KEY = 'chat:profile';
-/** In the address: no chat is open. */
+const AGENT_NAME_KEY = 'chat:profile';
+/** Replaces the chat's id in the URL while no chat is open. */
 const NONE = 'all';
 
-/** What the agents' list and the open chat share: the address, which says what is shown, and the agent's name. */
+/** The state that the agents' chat list and the open chat share. The filters and the open chat are in the URL. */
 @Injectable()
 export class SupportConsole {
   private readonly route = inject(ActivatedRoute);
@@ -27,7 +26,7 @@ export class SupportConsole {
   readonly ownerType = computed(() => this.query().get('type') || 'patient');
   readonly closed = computed(() => this.query().get('closed') === 'true');
 
-  readonly agentName = signal(safeLocalStorage.get(PROFILE_KEY) ?? '');
+  readonly agentName = signal(safeLocalStorage.get(AGENT_NAME_KEY) ?? '');
   private readonly isOn = featureFlag('supportChatFlag');
 
   private readonly filters = computed(() =>
@@ -35,12 +34,12 @@ export class SupportConsole {
       .keys.map((key) => `${key}=${this.query().get(key)}`)
       .join('&'),
   );
-  /** The note on a chat's owner stays open from chat to chat, until the agent goes back to the list or to another one. */
+  /** True while the note about the chat's owner is visible. The note stays visible when the agent opens another chat. */
   readonly sidebarOn = linkedSignal({ source: this.filters, computation: () => false });
 
   constructor() {
     const address = computed(() => ({ chatId: this.chatId(), query: this.filters() }));
-    // Who looks for something else leaves the chat; who follows a link to a chat gets there.
+    // A changed filter or search closes the open chat, unless the chat's id has changed too.
     const isLeaving = linkedSignal<ReturnType<typeof address>, boolean>({
       source: address,
       computation: (now, before) =>
@@ -49,7 +48,7 @@ export class SupportConsole {
     navigateWhen(isLeaving, () => this.show({}, true));
   }
 
-  /** The list, with these changes to its filters, and no chat. */
+  /** Closes the chat, and shows the list with these changes to its filters. */
   show(queryParams: Params = {}, replaceUrl = false): void {
     this.sidebarOn.set(false);
     void this.router.navigate(['/control-panel/support-chat', NONE], {
@@ -60,11 +59,11 @@ export class SupportConsole {
   }
 
   setAgentName(name: string): void {
-    safeLocalStorage.set(PROFILE_KEY, name);
+    safeLocalStorage.set(AGENT_NAME_KEY, name);
     this.agentName.set(name);
   }
 
-  /** Tells the agent why nothing can be written now, if so. */
+  /** Returns whether the agent can write now. If not, a toast shows the reason. */
   readonly mayWrite = (): boolean => {
     const obstacle =
       this.isOn() === false

@@ -29,15 +29,15 @@ test.each<[string, Partial<DoctorProfile>, string]>([
     { ...request(1255), ...contract({ contractType: 'SRL', legalEntityName: 'Pop SRL' }) },
     '1,255 lei | Pop SRL | Acum 2 zile',
   ],
-  ['no contract', request(125), '125 lei | Necompletat | Acum 2 zile'],
-  ['no request', {}, 'Necompletat'],
-])('the latest fees that a doctor has asked for: %s', (_, profile, labels) => {
+  ['a doctor without a contract', request(125), '125 lei | Necompletat | Acum 2 zile'],
+  ['a doctor without a withdrawal', {}, 'Necompletat'],
+])('a withdrawal task shows what is known about %s', (_, profile, labels) => {
   const task = transferTask(doctor(profile), now);
   expect(task.labels!.map(({ text }) => text).join(' | ')).toBe(labels);
   expect(task.query).toEqual({ role: 'doctor', activated: true, search: 'D' });
 });
 
-test('a doctor of whom little is known has each paper still to send', () => {
+test('the task of a doctor without documents lists the required documents as missing', () => {
   const { title, labels, query } = documentsTask(doctor(), now);
   expect([title, query['activated']]).toEqual(['Ana Pop', undefined]);
   expect(labels!.map(({ tooltip }) => tooltip)).toEqual([

@@ -14,16 +14,15 @@ import { questionsPanelQuery } from '../shared/questions-panel-query';
 import { presentLabels, RowLabel } from '../shared/row-label';
 import { transferText } from '../users/fee-transfer';
 
-/** Something that an administrator still has to do. */
 export interface TaskRow {
   _id: string;
   title: string;
   picture?: PictureReference | null;
   labels?: RowLabel<never>[];
-  /** Where it is done. */
+  /** The section of the control panel that the row links to. */
   section: 'questions' | 'users';
   query: Params;
-  /** Of a testimonial, on which to decide here. */
+  /** Only for testimonials, which can be approved on the tasks page itself. */
   testimonial?: { question: Question; text: string };
 }
 
@@ -58,7 +57,6 @@ export const testimonialTask = (question: Question): TaskRow => ({
   query: questionsPanelQuery(question._id),
 });
 
-/** What is to be done for a doctor, as the labels tell. */
 const doctorTask = ({ _id, doctorProfile }: User, labels: RowLabel<never>[]): TaskRow => ({
   _id,
   title: doctorName(doctorProfile),
@@ -68,7 +66,6 @@ const doctorTask = ({ _id, doctorProfile }: User, labels: RowLabel<never>[]): Ta
   query: { role: 'doctor', activated: doctorProfile?.verified, search: _id },
 });
 
-/** Here somebody has to ask for what is missing. */
 const missingDocument = { icon: 'red exclamation triangle', text: 'documentul nu a fost urcat' };
 
 const yesOrNo = (isSo: unknown): string => (isSo ? 'green check' : 'red close');
@@ -125,7 +122,7 @@ export const transferTask = (doctor: User, now: Date): TaskRow => {
 export const identityCardTask = (doctor: User): TaskRow =>
   doctorTask(doctor, [{ icons: ['yellow hourglass'], text: 'BULETIN', tooltip: 'Buletin necompletat' }]);
 
-/** What each view of the page lists. Each row is made as it is drawn: there may be thousands. */
+/** A list of the tasks page. The rows are functions, so that only visible rows are created. */
 export interface TaskView {
   name: string;
   columns: [title: string, details: string];

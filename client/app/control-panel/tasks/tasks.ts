@@ -16,7 +16,7 @@ import { feedbackDecisions } from '../shared/feedback-decisions';
 import { RowLabels } from '../shared/row-labels';
 import { taskViews } from './task-rows';
 
-/** What waits for an administrator. Each entry leads to where it is done; testimonials are decided on here. */
+/** Lists the administrators' tasks. Each task links to its record; testimonials can also be approved here. */
 @Component({
   selector: 'tasks',
   templateUrl: './tasks.html',
@@ -39,15 +39,15 @@ export default class TasksComponent {
   private readonly query = toSignal(this.route.queryParamMap, { requireSync: true });
   private readonly now = liveTime();
 
-  /** The menu's entry names no type. Whoever presses it here wants to see what is new. */
+  /** The menu entry's URL has no `type`. Each click on the entry changes this signal, and reloads the tasks. */
   private readonly visits = linkedSignal<boolean, number>({
     source: () => this.query().has('type'),
     computation: (isNamed, before) => (before?.value ?? 0) + (isNamed ? 0 : 1),
   });
-  private readonly looks = computed(() => this.visits() + pageReturns());
-  protected readonly tasks = methodResource('tasks', () => [], { reloadOn: this.looks });
+  private readonly reloads = computed(() => this.visits() + pageReturns());
+  protected readonly tasks = methodResource('tasks', () => [], { reloadOn: this.reloads });
   private readonly positiveFeedbacks = methodResource('getPositiveFeedbacks', () => [], {
-    reloadOn: this.looks,
+    reloadOn: this.reloads,
   });
   private readonly askAgain = () => this.positiveFeedbacks.reload();
   protected readonly decisions = feedbackDecisions({ onApproved: this.askAgain, onIgnored: this.askAgain });
@@ -68,7 +68,7 @@ export default class TasksComponent {
   protected readonly rows = computed(() => this.list.drawn().map((row) => row()));
 
   constructor() {
-    // The address names the open view, and nothing else.
+    // The URL always has the parameter `type`, and no others.
     navigateWhen(
       () => this.query().keys.join() !== 'type' && this.type(),
       (type) => this.setTaskType(type, true),

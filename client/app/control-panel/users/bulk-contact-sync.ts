@@ -4,19 +4,19 @@ import { BusyDirective } from '@app/kit/busy';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import type { ContactExportResult, ContactRole } from '@model/contract/user-administration';
 
-/** Long enough for another window to have read the file. */
-const FILE_LIFETIME = 60_000;
+/** Gives the new window time to read the file. */
+const FILE_LIFETIME_MS = 60_000;
 
-/** Opens the file; where the browser lets no window open without a press, it is saved instead. */
-function handOver(data: string, name: string): void {
+/** Opens the file in a new window, or downloads the file if the browser blocks the window. */
+function openOrDownload(data: string, name: string): void {
   const address = URL.createObjectURL(new Blob([data], { type: 'text/csv' }));
   if (!window.open(address, '_blank')) {
     Object.assign(document.createElement('a'), { href: address, download: name }).click();
   }
-  setTimeout(() => URL.revokeObjectURL(address), FILE_LIFETIME);
+  setTimeout(() => URL.revokeObjectURL(address), FILE_LIFETIME_MS);
 }
 
-/** Hands out the contacts of all patients, or of all doctors, for the e-mail service. */
+/** Exports the contacts of all patients or all doctors as a CSV file, for the e-mail service. */
 @Component({
   selector: 'bulk-contact-sync',
   template: `
@@ -49,7 +49,7 @@ export class BulkContactSyncComponent {
   protected readonly modal = viewChild.required(KvModalComponent);
 
   private role: ContactRole = 'patient';
-  /** Null while the file is on its way. */
+  /** Null while the file is loading. */
   protected readonly result = signal<ContactExportResult | 'failed' | null | undefined>(undefined);
 
   open(role: ContactRole): void {
@@ -70,9 +70,9 @@ export class BulkContactSyncComponent {
     const { role } = this;
     this.result.set(null);
     const result = await this.connection.call('bulkSyncToBrevo', role).catch(() => 'failed' as const);
-    // Closed, or opened again for the other role.
+    // The dialog was closed, or opened again for the other role.
     if (this.result() !== null || this.role !== role || !this.modal().isActive()) return;
-    if (result !== 'failed') handOver(result.data, `contacte-${role}.csv`);
+    if (result !== 'failed') openOrDownload(result.data, `contacte-${role}.csv`);
     this.result.set(result);
   }
 }

@@ -8,7 +8,7 @@ import { RecordText } from '../shared/record-text';
 import { UserHeading } from '../shared/user-heading';
 import { UserDialog } from '../shared/user-dialog';
 
-/** Brings a user's contact at the e-mail service up to date, and shows what was said on both sides. */
+/** Sends a user's contact data to the e-mail service, and shows the request and the response. */
 @Component({
   selector: 'contact-sync',
   template: `
@@ -47,7 +47,7 @@ import { UserDialog } from '../shared/user-dialog';
 export class ContactSyncComponent extends UserDialog {
   private readonly connection = inject(PlatformConnection);
 
-  /** Null while the answer is on its way. */
+  /** Null while waiting for the response. */
   protected readonly result = signal<ContactSyncResult | null | undefined>(undefined);
   protected readonly outcome = computed(() => {
     const status = this.result()?.response.status ?? 0;
@@ -66,7 +66,7 @@ export class ContactSyncComponent extends UserDialog {
     const result = await this.connection
       .call('syncUserToBrevo', userId)
       .catch(({ error, reason }: PlatformError) => ({ request: undefined, response: { error, reason } }));
-    // Another user may be shown by now.
+    // The dialog may show another user now.
     if (this.userId() === userId && this.result() === null) this.result.set(result);
   }
 }

@@ -6,7 +6,7 @@ import { ContractType } from '@model/tables/contracts';
 
 const asWhole = (amount: number): string => formatNumber(amount, 'en-US', '1.0-0');
 
-/** What the latest withdrawal comes to under the contract in force: private persons have the tax withheld. */
+/** Returns the amount of the latest withdrawal as text. For private persons, this is the net and the gross amount. */
 export function transferText(profile: DoctorProfile, write = asWhole): string {
   const gross = profile.feeTransfers?.at(-1)?.amount ?? 0;
   const isPerson = activeContract(profile)?.contractType === ContractType.PERSOANA_FIZICA;
@@ -15,7 +15,7 @@ export function transferText(profile: DoctorProfile, write = asWhole): string {
     : `${write(gross)} lei`;
 }
 
-/** Why the account that the fees would go to needs a second look, if it does. */
+/** Returns a warning if the doctor's IBAN is missing, or was changed after the latest payment. */
 export function ibanNotice(profile: DoctorProfile): string | undefined {
   const { activeContractDocument, feeTransfers = [] } = profile;
   if (!activeContractDocument) return 'Niciun contract activ de unde să se preia IBAN-ul!';

@@ -5,7 +5,6 @@ import { RecordText } from '../shared/record-text';
 import { UserHeading } from '../shared/user-heading';
 import { UserDialog } from '../shared/user-dialog';
 
-/** All that the client has of a user. */
 @Component({
   selector: 'user-details',
   template: `
@@ -22,7 +21,7 @@ import { UserDialog } from '../shared/user-dialog';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class UserDetailsComponent extends UserDialog {
-  /** How somebody signs in is told; with what isn't. */
+  /** The user's record, with `true` instead of the credentials of login services. */
   protected readonly record = computed(() => {
     const user = this.user();
     if (!user?.services) return user;

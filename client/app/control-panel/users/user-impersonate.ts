@@ -7,7 +7,6 @@ import { userAction } from '@app/services/user-action';
 import { UserHeading } from '../shared/user-heading';
 import { UserDialog } from '../shared/user-dialog';
 
-/** Lets an administrator go on as somebody else; the main menu leads back. */
 @Component({
   selector: 'user-impersonate',
   template: `

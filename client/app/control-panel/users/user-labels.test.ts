@@ -4,7 +4,7 @@ import type { PatientProfile, User } from '@model/records/user';
 import type { RowLabel } from '../shared/row-label';
 import { accountLabels, identityLabels } from './user-labels';
 
-/** What an administrator sees, label by label: colour, icons, text, state. */
+/** Returns the visible parts of a label as text: colour, icons, text and state. */
 const read = ({ colour, icons = [], text, state }: RowLabel) =>
   [colour && `(${colour})`, ...icons, text && `"${text}"`, state].filter(Boolean).join(' ');
 const labelsOf = (user: Partial<User>) => accountLabels({ _id: 'u', ...user }, new Date()).slice(1);
@@ -12,7 +12,7 @@ const patient = (profile: Partial<PatientProfile>) =>
   labelsOf({ patientProfile: { firstName: 'Ion', lastName: 'Rusu', ...profile } });
 const doctor = (profile: Partial<DoctorProfile>) =>
   labelsOf({ doctorProfile: { firstName: 'Ana', lastName: 'Radu', ...profile } });
-/** Those whose explanation says so. */
+/** Returns the labels whose tooltips contain one of the words, as text. */
 const about = (labels: readonly RowLabel[], ...words: string[]) =>
   labels
     .filter(({ tooltip }) => words.some((word) => tooltip.includes(word)))
@@ -24,21 +24,21 @@ test.each([
   [{ password: 1 }, 'mail "a@b.ro"'],
   [{ google: 1, facebook: 1 }, 'facebook f google "a@b.ro"'],
   [{ apple: 1 }, 'apple "a@b.ro"'],
-])('somebody who signs in with %o', (services, label) => {
+])('a user with the login services %o has the label %s', (services, label) => {
   const user = { _id: 'u', services, emails: [{ address: 'a@b.ro' }] };
   expect(identityLabels(user, false).map(read)).toContain(label);
 });
 
 test.each<[string, Partial<User>, boolean, string[]]>([
-  ['a chat under way', {}, true, ['question circle outline: Deschide conversația']],
+  ['a user with an open chat', {}, true, ['question circle outline: Deschide conversația']],
   [
-    'a patient without a note',
+    'a patient without chat and note',
     { patientProfile: { firstName: 'Ion', lastName: 'Rusu' } },
     false,
     ['question circle: Începe o conversație', 'plus: Adaugă notă'],
   ],
   [
-    'a patient with an old note',
+    'a patient with an undated note',
     { patientProfile: { firstName: 'Ion', lastName: 'Rusu', notes: { note: 'Sună luni.' } } },
     false,
     [
@@ -46,11 +46,11 @@ test.each<[string, Partial<User>, boolean, string[]]>([
       '(blue) edit: Editează notă (ultima actualizare: data indisponibilă )',
     ],
   ],
-])('%s', (_state, user, isTalking, labels) => {
+])('the chat and note labels are correct for %s', (_state, user, isTalking, labels) => {
   expect(about(identityLabels({ _id: 'u', ...user }, isTalking), 'conversați', 'notă')).toEqual(labels);
 });
 
-test('a patient who is no ambassador keeps what was given, but it stands back', () => {
+test('the labels of free features are faint if the patient is not an ambassador', () => {
   const labels = patient({ freePriorityFeatureExpiryDate: date });
   expect(about(labels, 'Funcție')).toEqual([
     'trophy toggle off: Funcție ambasador INACTIVĂ',
@@ -63,7 +63,7 @@ test('a patient who is no ambassador keeps what was given, but it stands back', 
   ]);
 });
 
-test('a new doctor has everything still to come', () => {
+test('the labels of a doctor with an empty profile show missing data and default prices', () => {
   expect(doctor({}).map(read)).toEqual([
     'exchange',
     '"CI" red x',
@@ -81,54 +81,54 @@ test('a new doctor has everything still to come', () => {
 
 test.each<[string, Partial<DoctorProfile>, string, string]>([
   [
-    'a paper on its way',
+    'a document that awaits verification',
     { documents: { identityCard: { fileId: 'f' } } },
     'Carte',
     '"CI" yellow hourglass: Carte de identitate - în curs de verificare',
   ],
   [
-    'a paper that has ended',
+    'an expired document',
     { documents: { identityCard: { fileId: 'f', verified: true, expiryDate: new Date(2020, 0, 1) } } },
     'Carte',
     '(orange) "CI" green check: Carte de identitate - verificat, expirat',
   ],
   [
-    'an activated doctor without a contract',
+    'that an activated doctor has no contract',
     { verified: true },
     'contract',
     'file alternate outline "Niciun ctr. activ!" orange exclamation triangle: Doctorul nu are niciun contract activ!',
   ],
   [
-    'a contract that has no document',
+    'that the active contract is not verified',
     { activeContractDocument: 'contractV2' },
     'Contract',
     'file alternate outline "Ctr. v2 | n/a" red x: Contractul activ Contract de colaborare v2 de tip n/a este NEVERIFICAT',
   ],
   [
-    'a busy doctor',
+    'that a doctor is offline',
     { status: 'orange' },
     'Statusul',
     'hospital outline orange circle: Statusul pe Kelvora este offline',
   ],
   [
-    'a closed practice',
+    'that a practice is offline',
     { virtualPractice: { enabled: true } },
     'Cabinetul',
     'medkit red circle: Cabinetul virtual este offline',
   ],
   [
-    'a fast doctor',
+    'the usual response time',
     { badges: { fastResponses: { meanResponseTime: 7_200_000 } } },
     'Timpul',
     'clock outline "<2 ore": Timpul mediu de răspuns al doctorului: 2.00h => <2 ore',
   ],
   [
-    'own prices',
+    "the doctor's own prices",
     { priceSettings: { basePrice: 80, baseFee: 30, followupPrice: 40, followupFee: 20 } as never },
     'Tarife',
     '(violet) orange dollar sign "B80→30 / F40→20 / V200→100 / VF180→90": Tarife și onorarii (suprascris): Base 80 → 30 / Followup 40 → 20 / Video 200 → 100 / Video Followup 180 → 90',
   ],
-])('%s', (_state, profile, word, label) => {
+])('a label shows %s', (_state, profile, word, label) => {
   expect(about(doctor(profile), word)).toEqual([label]);
 });
 
@@ -144,7 +144,7 @@ const withdrawal = (
     'IBAN',
   ).map((text) => text.replace(/^.*?"/, '"'));
 
-test('a withdrawal is told while it waits, with the account if that has changed since the last one', () => {
+test('a requested withdrawal has a label, with a warning if the IBAN is missing or new', () => {
   const asked = 'Doctorul a solicitat retragerea onorariilor';
   expect(withdrawal([paid])).toEqual([]);
   expect(withdrawal([paid, { ...pending, amount: 300 }])).toEqual([`"300 lei": ${asked}`]);

@@ -13,7 +13,6 @@ import { describeDevice, getPlatformIcon } from '../shared/platform-icon';
 import { presentLabels, RowLabel } from '../shared/row-label';
 import { ibanNotice, transferText } from './fee-transfer';
 
-/** The dialogs about a user. */
 export type UserDialogName =
   | 'ambassador'
   | 'chat'
@@ -37,7 +36,6 @@ export const dayAndTime = (date: Date): string => formatDate(date, 'dd.MM.yyyy H
 const signInIcons = { facebook: 'facebook f', google: 'google', apple: 'apple' };
 const signInServices = Object.keys(signInIcons) as (keyof typeof signInIcons)[];
 
-/** What administrators have written down about a patient or a doctor. */
 export function noteLabel(user: User): Label {
   const { note, noteUpdatedAt } = noteOf(user) ?? {};
   const date = noteUpdatedAt ? dayAndTime(noteUpdatedAt) : 'data indisponibilă';
@@ -49,7 +47,7 @@ export function noteLabel(user: User): Label {
   };
 }
 
-/** Who somebody is to the platform, how to talk to them, and how they sign in. */
+/** Returns the labels below a user's name: chat, note, visibility and login. */
 export function identityLabels(user: User, isTalking: boolean): Label[] {
   const { emails, services = {}, patientProfile, doctorProfile } = user;
   const signsInWith = signInServices.filter((service) => services[service]);
@@ -78,7 +76,7 @@ export function identityLabels(user: User, isTalking: boolean): Label[] {
   ]);
 }
 
-/** The state of an account: how it is used, and what its role brings with it. */
+/** Returns the labels for the account's age, the user's device and the profile. */
 export function accountLabels(user: User, now: Date): Label[] {
   const { createdAt, lastActiveAt, userEnv, userSource, patientProfile, doctorProfile } = user;
   const ageOf = (date: Date | undefined) => getHumanRelativeTime(date, true, now);

@@ -15,7 +15,6 @@ import { StoredSwitch } from '../stored-switch';
 import { openChatOf } from './user-chat';
 import { accountLabels, dayAndTime, identityLabels, noteLabel, UserDialogName } from './user-labels';
 
-/** All that an administrator wants to know of an account at a glance, and what can be done with it. */
 @Component({
   selector: 'tr[userRow]',
   templateUrl: './user-row.html',
@@ -37,7 +36,6 @@ export class UserRow {
   private readonly copy = clipboard();
 
   readonly user = input.required<User>({ alias: 'userRow' });
-  /** The dialog that is wanted for this user. */
   readonly opened = output<UserDialogName>();
 
   protected readonly questionsInPanel = questionsPanelQuery;

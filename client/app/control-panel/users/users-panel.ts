@@ -22,7 +22,6 @@ import { UserDetailsComponent } from './user-details';
 import { UserImpersonateComponent } from './user-impersonate';
 import { UserRow } from './user-row';
 
-/** The accounts of one role. */
 @Component({
   selector: 'users-panel',
   template: `
@@ -128,13 +127,13 @@ export default class UsersPanelComponent {
     count: 'usersCount',
     countArgs: ({ role, search, activated, patientType }) => [role, search, activated, patientType],
     records: Users,
-    // The administrator is here anyway, and a gift brings the doctors. Whom else the platform brings, it has found.
+    // Other subscriptions load the administrator's own record, and doctors for the gift dialog.
     belongs: (user, filter, page) =>
       !!user.roles?.includes(filter.role) &&
       (user._id !== this.userId() || (page === 1 && listedUsers(filter)(user))),
   });
 
-  /** Whose contacts the e-mail service knows. */
+  /** The role whose contacts can be exported, if any. */
   protected readonly contactRole = computed(() => {
     const { role } = this.list.chosen();
     return role === 'admin' ? undefined : role;

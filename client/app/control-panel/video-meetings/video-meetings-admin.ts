@@ -8,7 +8,6 @@ import { CollapsibleList } from '../shared/collapsible-list';
 import { onlineDoctors } from '../shared/online-doctors';
 import { StoredSwitch } from '../stored-switch';
 
-/** Which of the doctors who are online offer video meetings. */
 @Component({
   selector: 'video-meetings-admin',
   template: `
@@ -43,7 +42,7 @@ import { StoredSwitch } from '../stored-switch';
     </table>
   `,
   styles: `
-    /* The room of a row that is still to be drawn. */
+    /* The height of a row that isn't drawn yet. */
     tbody tr {
       --row-height: 8.45rem;
     }

@@ -360,10 +360,11 @@ test.describe('A consultation request', () => {
     platform,
   }) => {
     await openRequest(page);
+    await describePatient(page, TITLE);
     await clickInDialog(page, 'Continuă');
     await expect(
       openDialog(page).getByText('Trebuie să propui doctorului cel puțin un interval'),
-    ).toBeVisible();
+    ).toBeFocused();
     await fillRequest(page);
     await total(page, 120);
     await clickInDialog(page, 'Continuă');

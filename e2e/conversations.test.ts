@@ -66,6 +66,8 @@ test.describe('The address of the list', () => {
 
     const token = platform.services.credentials.issue(uid, 'one-time-login');
     await page.goto(`/conversations?filter=answeredByMe&token=${token}&uid=${uid}`);
+    // Only the reload that follows the login leads to this URL.
+    await expect(page).toHaveURL('/conversations?filter=answeredByMe');
     await expect(button(page, 'Răspunse')).toHaveAttribute('aria-current');
     await expect(card(page, 'Extrasistole pe holter')).toBeVisible();
   });

@@ -75,8 +75,21 @@ test.describe('A guarded address', () => {
     const token = credentials.issue(uid, 'one-time-login');
     await page.goto(`/profile/overview?token=${token}&uid=${uid}`);
     await expect(page.getByRole('heading', { name: 'Maria Popa' })).toBeVisible();
-    await expect(page).toHaveURL(/\/profile\/overview/);
+    await expect(page).toHaveURL('/profile/overview');
     await expect.poll(() => credentials.ownersOf(former, 'login')).toEqual([]);
+  });
+
+  test('loses a login link’s token, also in the history, when its user is signed in already', async ({
+    page,
+    platform,
+    signIn,
+  }) => {
+    await signIn('patient');
+    await page.goto('/nowhere');
+    await page.goto(`/conversations?search=a&token=other&uid=${userOf(platform, 'patient')._id}`);
+    await expect(page).toHaveURL('/conversations?search=a');
+    await page.goBack();
+    await expect(page).toHaveURL('/nowhere');
   });
 
   test('sends a visitor with a worthless link to the login', async ({ page, platform }) => {

@@ -153,6 +153,26 @@ test.describe('In the phone app', () => {
     await expect(page.getByRole('button', { name: 'Login' })).toHaveCount(0);
   });
 
+  test('a patient who refuses the camera joins a call with the microphone alone', async ({
+    page,
+    signIn,
+  }) => {
+    await page.addInitScript(() => {
+      const names = { CAMERA: 'camera', RECORD_AUDIO: 'microphone', MODIFY_AUDIO_SETTINGS: 'settings' };
+      const requestPermissions = (needed: string[], answer: (held: object) => void) =>
+        answer({ hasPermission: !needed.includes('camera') });
+      const checkPermission = (needed: string, answer: (held: object) => void) =>
+        requestPermissions([needed], answer);
+      Object.assign((window as never as { cordova: object }).cordova, {
+        plugins: { permissions: { ...names, checkPermission, requestPermissions } },
+      });
+    });
+    await signIn('patient');
+    await page.goto('/video-meeting/room');
+    await page.getByRole('button', { name: 'Intră doar cu microfonul' }).click();
+    await expect(page.frameLocator('iframe').getByRole('button', { name: 'Intră în apel' })).toBeVisible();
+  });
+
   test('a doctor who gives the app no stars says what it lacks', async ({ page, platform, signIn }) => {
     platform.data.flags.update(demoId(FlagTypes.DOCTOR_APP_REVIEW.label), { active: true });
     await signIn('doctor');

@@ -21,10 +21,10 @@ function nameOf(request: IncomingMessage): string | undefined {
 }
 
 /**
- * The phone app has its pages with it, and shows no cookie, nor does the phone's own browser, which opens files for it:
- * both are known by where they are.
+ * The phone app sends no cookie, and the phone's own browser opens files for it: both are identified by their IP
+ * address. `nameOf` cuts a cookie's value at "=", so that no cookie can pass for such an id.
  */
-const placeOf = ({ socket }: IncomingMessage) => `at ${socket.remoteAddress}`;
+const placeOf = ({ socket }: IncomingMessage) => `at=${socket.remoteAddress}`;
 /** Where Android and iOS open the app's own pages. */
 const PHONE_APP = /^(https|app):\/\/localhost$/;
 
@@ -45,9 +45,9 @@ export function browserIdCookie(request: IncomingMessage): string[] {
 
 /** Those who are signed in on the requesting browser's connections. What needs the cookie opens from no phone app. */
 export function signedInUsers({ platform, request }: HttpExchange, { needsCookie = false } = {}): Reader[] {
-  const visitor = nameOf(request) ?? (!needsCookie && placeOf(request));
+  const browserIds = [nameOf(request), !needsCookie && placeOf(request)];
   return [...platform.sessions]
-    .filter((session) => visitor && session.visitor === visitor)
+    .filter(({ visitor }) => visitor && browserIds.includes(visitor))
     .map((session): Reader => session.call())
     .filter(({ user }) => user);
 }

@@ -66,19 +66,25 @@ test('the phone app uploads and reads files although it has another origin and n
   await vi.waitFor(async () => expect(await statusOf()).toBe(404));
 });
 
-test('without a cookie, only the signed-in phone app can open an invoice, and nobody can open lists of invoices', async () => {
+test('a browser opens single invoices of the phone app at its IP address, whatever cookie it sends', async () => {
   const { _id } = platform.data.users.insert({ roles: ['admin'] });
   const { _id: invoiceId } = platform.data.invoices.insert({ owner: _id, price: 60, createdAt: now });
-  const opened = async () => {
+  const opened = async (cookie = '') => {
     const answers = await Promise.all(
-      [`invoice/${invoiceId}`, 'invoices'].map((address) => fetch(platform.rootUrl + address)),
+      [`invoice/${invoiceId}`, 'invoices'].map((address) =>
+        fetch(platform.rootUrl + address, { headers: { cookie } }),
+      ),
     );
     return answers.map(({ status }) => status);
   };
   const browser = await signedInAt('https://example.org', _id);
   expect(await opened()).toEqual([404, 404]);
   const phone = await signedInAt('https://localhost', _id);
-  expect(await opened()).toEqual([200, 404]);
+  const phoneId = [...platform.sessions].at(-1)!.visitor;
+  const cookieName = `visitor-${new URL(platform.rootUrl).port}`;
+  for (const cookie of ['', `${cookieName}=${phoneId}`, `${cookieName}=other`]) {
+    expect([cookie, ...(await opened(cookie))]).toEqual([cookie, 200, 404]);
+  }
   [browser, phone].forEach((socket) => socket.close());
 });
 

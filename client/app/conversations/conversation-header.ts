@@ -55,7 +55,7 @@ import { PatientPreview } from './patient-preview';
       /* Joins what stands above it. */
       margin-top: -1rem;
       border-bottom: 1px solid var(--line);
-      background: color-mix(in srgb, var(--surface) 85%, transparent);
+      background: color-mix(in srgb, var(--surface) 94%, transparent);
       backdrop-filter: blur(8px);
     }
     /* Large letters leave little room for the thread. */

@@ -70,6 +70,7 @@ const names: Partial<Record<PriceLine['item'], string>> = {
     }
     :host(.opinion) > .total {
       top: 0;
+      border-bottom: 1px solid var(--line);
     }
     @media (max-height: 34rem) {
       .total {

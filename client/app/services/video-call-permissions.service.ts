@@ -18,8 +18,8 @@ interface PhoneAnswer {
   hasPermission: boolean;
 }
 
-const neededOnPhone = (phone: PhonePermissions) => [
-  phone.CAMERA,
+const neededOnPhone = (phone: PhonePermissions, withCamera = true) => [
+  ...(withCamera ? [phone.CAMERA] : []),
   phone.RECORD_AUDIO,
   phone.MODIFY_AUDIO_SETTINGS,
 ];
@@ -33,10 +33,10 @@ async function areHeldOnPhone(phone: PhonePermissions): Promise<boolean> {
   return (await Promise.all(answers)).every(({ hasPermission }) => hasPermission);
 }
 
-async function requestOnPhone(): Promise<CallPermission> {
+async function requestOnPhone(withCamera: boolean): Promise<CallPermission> {
   const phone = (await cordovaReady()).plugins!.permissions;
   const { hasPermission } = await new Promise<PhoneAnswer>((resolve, reject) =>
-    phone.requestPermissions(neededOnPhone(phone), resolve, reject),
+    phone.requestPermissions(neededOnPhone(phone, withCamera), resolve, reject),
   );
   if (!hasPermission) console.warn('Camera or Microphone permission is not turned on');
   return hasPermission ? 'granted' : 'prompt';
@@ -87,7 +87,7 @@ export class VideoCallPermissionsService {
 
   /** Requests access through the plug-in, or like a browser if the plug-in fails or doesn't respond. */
   private async askOnPhone(withCamera: boolean): Promise<CallPermission> {
-    const phone = requestOnPhone().catch(() => undefined);
+    const phone = requestOnPhone(withCamera).catch(() => undefined);
     const answer = await Promise.race([phone, afterTimeout(undefined)]);
     if (answer) return answer;
     const state = await this.tryDevices(withCamera);

@@ -69,7 +69,7 @@ const faults: Partial<Record<CallPermission, { title: string; text: string }>> =
           {{ 'Reîncarcă pagina cu noile permisiuni' | i18n }}
         </button>
       }
-      @if (permissionsState() !== 'missing' && !isPhone) {
+      @if (permissionsState() !== 'missing') {
         <button type="button" class="ui fluid button" [busy]="askAgain" (click)="askAgain(false)">
           {{ 'Intră doar cu microfonul' | i18n }}
         </button>
@@ -98,12 +98,11 @@ export class VideoMeetingPermissionsComponent {
   readonly tried = output<CallPermission>();
 
   protected readonly fault = computed(() => faults[this.permissionsState()!]);
-  protected readonly isPhone = !!window.cordova;
 
   protected readonly siteHost = getHostname();
 
   protected readonly permissionsImageURL = computed(() => {
-    const picture = pictures[this.permissionsState()!]?.[this.isPhone ? 'phone' : 'web'];
+    const picture = pictures[this.permissionsState()!]?.[window.cordova ? 'phone' : 'web'];
     return picture && `${AWS_CLOUDFRONT_BASE_URL}/filters:format(webp)/util/${picture}.png`;
   });
 

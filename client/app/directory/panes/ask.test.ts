@@ -12,7 +12,7 @@ import { InterpretMedicalTestComponent } from './interpret-medical-test';
 class Screen {}
 
 async function addressAfterAsking(pane: Type<unknown>, address: string, profile: object) {
-  const user = signal({ _id: 'me', ...profile });
+  const user = signal<object | undefined>(undefined);
   const subscription = { ready: signal(false), isRefused: signal(false), stop: () => {} };
   const [session, status] = [signal('first'), signal('connected')];
   const connection = { subscribe: () => subscription, callUnlessImpersonating: () => {}, session, status };
@@ -33,6 +33,9 @@ async function addressAfterAsking(pane: Type<unknown>, address: string, profile:
   const fixture = TestBed.createComponent(pane);
   await fixture.whenStable();
   fixture.nativeElement.querySelector('#askQuestionButton').click();
+  await fixture.whenStable();
+  // The own record arrives only after the click.
+  user.set({ _id: 'me', ...profile });
   await fixture.whenStable();
   return router.url;
 }

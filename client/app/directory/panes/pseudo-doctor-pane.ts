@@ -5,6 +5,7 @@ import {
   computed,
   ElementRef,
   inject,
+  Injector,
   input,
   viewChild,
 } from '@angular/core';
@@ -15,10 +16,13 @@ import { ProfileSection } from '@app/doctor-profile/profile-section';
 import type { HowItWorksBase } from '@app/how-it-works/how-it-works-base';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { BreakpointService } from '@app/kit/breakpoint.service';
+import { BusyDirective } from '@app/kit/busy';
 import { ProfileImageSrcPipe } from '@app/pipes/profile-image-src.pipe';
 import { Accounts } from '@app/data/accounts';
+import { onFirstValue } from '@app/data/on-first-value';
 import { FlowOutlets } from '@app/services/flow-outlets';
 import { focusHeading } from '@app/services/focus-heading';
+import { userAction } from '@app/services/user-action';
 import type { User } from '@model/records/user';
 
 /**
@@ -29,12 +33,20 @@ import type { User } from '@model/records/user';
   selector: 'pseudo-doctor-pane',
   templateUrl: './pseudo-doctor-pane.html',
   styleUrls: ['../../doctor-profile/page-frame.css', './pseudo-doctor-pane.css'],
-  imports: [TranslatePipe, CloseLink, NeedToLoginComponent, ProfileImageSrcPipe, ProfileSection],
+  imports: [
+    BusyDirective,
+    TranslatePipe,
+    CloseLink,
+    NeedToLoginComponent,
+    ProfileImageSrcPipe,
+    ProfileSection,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PseudoDoctorPane {
   private readonly accounts = inject(Accounts);
   private readonly flows = inject(FlowOutlets);
+  private readonly injector = inject(Injector);
   protected readonly isMobile = inject(BreakpointService).isMobile;
 
   readonly doctor = input.required<User>();
@@ -58,9 +70,10 @@ export class PseudoDoctorPane {
     focusHeading(this.heading);
   }
 
-  protected openModalRoute(): void {
-    if (!this.accounts.userId()) this.needToLogin().showNeedToLoginModal(() => this.openModalRoute());
-    else if (this.accounts.user()?.patientProfile)
-      void this.flows.open('modal', 'open-modal', this.wizardQuery());
-  }
+  protected readonly openModalRoute = userAction(async () => {
+    const { userId, user } = this.accounts;
+    await new Promise((resolve) => onFirstValue(() => !userId() || user(), resolve, this.injector));
+    if (!userId()) this.needToLogin().showNeedToLoginModal(() => this.openModalRoute());
+    else if (user()!.patientProfile) void this.flows.open('modal', 'open-modal', this.wizardQuery());
+  }, '');
 }

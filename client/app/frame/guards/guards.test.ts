@@ -175,7 +175,7 @@ describe('a login link', () => {
       return { id: 'u1', token: 'new' };
     };
     expect(await open('/conversations/q1?token=once&uid=u1')).toBe('/conversations/q2?token=once&uid=u1');
-    await vi.waitFor(() => expect(replace).toHaveBeenCalled());
+    await vi.waitFor(() => expect(replace).toHaveBeenCalledWith('/conversations/q1'));
     const logins = call.mock.calls.filter(([method]) => method === 'login');
     expect(logins).toEqual([['login', { selector: { id: 'u1' }, token: 'once' }]]);
     vi.unstubAllGlobals();
@@ -191,7 +191,7 @@ describe('a login link', () => {
     await accounts.resume();
     expect(await settled()).toBe(link);
     expect(accounts.userId()).toBe('u1');
-    await vi.waitFor(() => expect(location.replace).toHaveBeenCalledWith(link));
+    await vi.waitFor(() => expect(location.replace).toHaveBeenCalledWith('/doctors/auto'));
     vi.unstubAllGlobals();
   });
 

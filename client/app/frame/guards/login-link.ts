@@ -1,7 +1,8 @@
 import { inject } from '@angular/core';
-import { ActivatedRouteSnapshot, RouterStateSnapshot } from '@angular/router';
+import { ActivatedRouteSnapshot, Router, RouterStateSnapshot } from '@angular/router';
 import { Accounts } from '@app/data/accounts';
 import { isRefused } from '@app/data/connection-errors';
+import { onFirstValue } from '@app/data/on-first-value';
 import { TranslateService } from '@app/i18n/translate.service';
 import { Toasts } from '@app/kit/toast/toasts';
 
@@ -11,8 +12,8 @@ const RELOAD_DELAY = 100;
 const tokensUnderWay = new Set<string>();
 
 /**
- * Whether the address is a one-time login link. If it is, its user gets signed in while the page opens, and
- * the page starts anew once they are.
+ * Returns true if the URL is a one-time login link, and signs its user in while the page opens. Then the page reloads.
+ * The token leaves the URL and the history, where outside services could read it.
  */
 export function followLoginLink(
   { queryParams }: ActivatedRouteSnapshot,
@@ -20,16 +21,27 @@ export function followLoginLink(
   refused: () => void = () => undefined,
 ): boolean {
   const accounts = inject(Accounts);
+  const router = inject(Router);
   const toasts = inject(Toasts);
   const translate = inject(TranslateService);
-  const { token, uid } = queryParams;
+  const { token, uid, ...others } = queryParams;
   if (!token || !uid) return false;
-  if (accounts.userId() === uid || tokensUnderWay.has(token)) return true;
+  if (accounts.userId() === uid) {
+    const queryParams = { token: null, uid: null };
+    // Until the server accepts the stored login, the link may still be needed.
+    onFirstValue(
+      () => accounts.user() && !router.currentNavigation(),
+      () => router.navigate([], { queryParams, queryParamsHandling: 'merge', replaceUrl: true }),
+    );
+    return true;
+  }
+  if (tokensUnderWay.has(token)) return true;
   tokensUnderWay.add(token);
+  const page = Object.assign(router.parseUrl(url), { queryParams: others });
   accounts
     .loginWithToken({ id: uid }, token)
     .then(
-      () => setTimeout(() => location.replace(url), RELOAD_DELAY),
+      () => setTimeout(() => location.replace(String(page)), RELOAD_DELAY),
       (error: unknown) => {
         if (isRefused(error)) toasts.warning(translate.instant('Linkul nu mai este valabil'));
         refused();

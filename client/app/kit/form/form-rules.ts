@@ -93,6 +93,8 @@ const WRONG =
 export function showErrors(form: AbstractControl, element: HTMLElement): void {
   markAsWrong(form);
   const wrong = element.querySelector<HTMLElement>(WRONG);
+  // An error without a field of its own appears only with the next render.
+  if (!wrong) setTimeout(() => element.querySelector(WRONG) && showErrors(form, element));
   if (wrong?.matches('.field-error')) {
     wrong.tabIndex = -1;
     wrong.scrollIntoView?.({ block: 'center' });

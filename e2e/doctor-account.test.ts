@@ -144,7 +144,9 @@ test.describe('The fees', () => {
     await page.getByRole('button', { name: 'Confirmați retragerea' }).click();
     await expect(page.getByText('acum poți retrage 292 lei')).toBeVisible();
     earn(platform, _id, 255.9);
-    await page.reload();
+    changeDoctor(platform, { about: 'Răspund zilnic.' });
+    await expect(page.locator('.fees')).toContainText('250 lei');
+    // Whoever chooses an invoice has read the new sum.
     await chooser.setInputFiles(sent.path);
     await withdraw.click();
     await page.getByRole('button', { name: 'Confirmați retragerea' }).click();

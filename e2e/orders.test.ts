@@ -2,7 +2,9 @@ import type { BrowserContext, Locator, Page } from '@playwright/test';
 import type { Question } from '../model/records/question';
 import { newId } from '../model/rules/new-id';
 import { DiscountType, ValueType } from '../model/tables/codes';
+import { HOUR } from '../model/tables/durations';
 import { FlagTypes } from '../model/tables/feature-flags';
+import { settings } from '../model/tables/limits';
 import { MobilpayErrorCode } from '../model/tables/payment-results';
 import { DefaultPriceSettings } from '../model/tables/prices';
 import { doctorId } from '../platform/demo/demo-values';
@@ -39,6 +41,13 @@ async function write(page: Page, age = 3): Promise<void> {
   await openDialog(page).getByLabel('Explică problema în detaliu').fill('Are 39 de grade.');
 }
 
+/** From a conversation to the summary of the same question to another doctor. */
+async function askAnother(page: Page, lastName = 'Pădureanu'): Promise<void> {
+  await page.getByRole('combobox', { name: 'Caută doctor / specialitate' }).fill(lastName);
+  await page.getByRole('option', { name: lastName }).click();
+  await page.getByRole('button', { name: 'Întreabă încă un doctor' }).click();
+}
+
 /** What the doctor has answered, and the patient can go on from. */
 const answered = (platform: LocalPlatform): string =>
   platform.data.questions.insert({
@@ -73,9 +82,7 @@ const kinds = {
   },
   async 'second opinion'(page, platform) {
     await page.goto(`/conversations/${answered(platform)}`);
-    await page.getByRole('combobox', { name: 'Caută doctor / specialitate' }).fill('pădureanu');
-    await page.getByRole('option', { name: /Ana Pădureanu/ }).click();
-    await page.getByRole('button', { name: 'Întreabă încă un doctor' }).click();
+    await askAnother(page);
   },
   async 'video meeting'(page) {
     await openWizard(page, doctorId('Psihologie'), 'Consultație video');
@@ -475,10 +482,15 @@ test.describe('What changes between the summary and the press is told, and nothi
   });
 });
 
-test('a second opinion whose page is left before the answer comes is paid for once', async ({
+test('a second opinion whose page is left before the response is paid for once, although the phone’s clock is ahead', async ({
   page,
   platform,
 }) => {
+  await page.clock.setSystemTime(Date.now() + 5 * HOUR);
+  // The phone app can't read the platform's clock.
+  await page.route('**/*', (route) =>
+    route.request().method() === 'HEAD' ? route.abort() : route.fallback(),
+  );
   let isHeld = false;
   await page.routeWebSocket('**/websocket', (socket) => {
     const server = socket.connectToServer();
@@ -493,9 +505,7 @@ test('a second opinion whose page is left before the answer comes is paid for on
   await clickInDialog(page, 'Plătește');
   await expect.poll(() => asked(platform).length).toBe(1);
   await page.reload();
-  await page.getByRole('combobox', { name: 'Caută doctor / specialitate' }).fill('pădureanu');
-  await page.getByRole('option', { name: /Ana Pădureanu/ }).click();
-  await page.getByRole('button', { name: 'Întreabă încă un doctor' }).click();
+  await askAnother(page);
   await expect(page).toHaveURL(`/conversations/${asked(platform)[0]!._id}`);
   expect(asked(platform)).toHaveLength(1);
 });
@@ -507,12 +517,65 @@ test('a second opinion whose payment is awaited is not paid for twice', async ({
   await expect(page.getByText('Așteptăm rezultatul plății')).toBeVisible();
   const [{ _id, type }] = asked(platform) as [Question];
   await page.goto(`/conversations/${type!.duplicateQuestionId}`);
-  await page.getByRole('combobox', { name: 'Caută doctor / specialitate' }).fill('pădureanu');
-  await page.getByRole('option', { name: /Ana Pădureanu/ }).click();
-  await page.getByRole('button', { name: 'Întreabă încă un doctor' }).click();
+  await askAnother(page);
   await expect(page).toHaveURL(({ pathname }) => pathname === `/conversations/${_id}`);
   await expect(page.getByText('Așteptăm rezultatul plății')).toBeVisible();
   expect(asked(platform)).toHaveLength(1);
+});
+
+test('an unpaid question leads to its copy for another doctor while the payment of the copy is awaited', async ({
+  page,
+  platform,
+}) => {
+  const offerFirstAvailable = (isOffered: boolean) => {
+    const { _id } = platform.data.settings.findOne(
+      ({ name }) => name === settings.DYNAMIC_QUESTIONS_CATEGORIES,
+    )!;
+    platform.data.settings.update(_id, { categories: { Cardiologie: isOffered } });
+  };
+  const pay = button(page, 'Plătește cu cardul');
+  await openWizard(page, 'dynamic?specialty=Cardiologie');
+  await write(page);
+  await clickInDialog(page, 'Continuă');
+  await clickInDialog(page, 'Plătește');
+  await button(page, 'Refuză plata').click();
+  await expect(pay).toBeEnabled();
+  offerFirstAvailable(false);
+  await expect(pay).toBeDisabled();
+  await askAnother(page);
+  await clickInDialog(page, 'Plătește');
+  await button(page, 'Lasă plata în așteptare').click();
+  await expect(page.getByText('Așteptăm rezultatul plății')).toBeVisible();
+
+  const [question, copy] = asked(platform) as [Question, Question];
+  const payAgain = [
+    async () => {
+      await askAnother(page, 'Alunaru');
+      await clickInDialog(page, 'Plătește');
+    },
+    async () => {
+      offerFirstAvailable(true);
+      await pay.click();
+    },
+  ];
+  for (const act of payAgain) {
+    await page.goto(`/conversations/${question._id}`);
+    await act();
+    await expect(page).toHaveURL(`/conversations/${copy._id}`);
+    await expect(page.getByText('Așteptăm rezultatul plății')).toBeVisible();
+  }
+  expect(asked(platform)).toHaveLength(2);
+});
+
+test('from a second opinion, the first doctor can be asked again at once', async ({ page, platform }) => {
+  await kinds['second opinion'](page, platform);
+  await clickInDialog(page, 'Plătește');
+  await button(page, 'Aprobă plata').click();
+  await expect(page).toHaveURL(/\/conversations\//);
+  await askAnother(page, 'Alunaru');
+  await clickInDialog(page, 'Plătește');
+  await button(page, 'Aprobă plata').click();
+  await expect.poll(() => asked(platform)).toHaveLength(2);
 });
 
 test('a second opinion that was paid back can be asked for again', async ({ page, platform }) => {
@@ -524,9 +587,7 @@ test('a second opinion that was paid back can be asked for again', async ({ page
   const transactions = [{ errorCode: MobilpayErrorCode.PAYMENT_REFUNDED }];
   platform.data.questions.update(opinion._id, { transactions });
   await page.goto(`/conversations/${opinion.type!.duplicateQuestionId}`);
-  await page.getByRole('combobox', { name: 'Caută doctor / specialitate' }).fill('pădureanu');
-  await page.getByRole('option', { name: /Ana Pădureanu/ }).click();
-  await page.getByRole('button', { name: 'Întreabă încă un doctor' }).click();
+  await askAnother(page);
   await clickInDialog(page, 'Plătește');
   await button(page, 'Aprobă plata').click();
   await expect.poll(() => asked(platform)).toHaveLength(2);
@@ -539,9 +600,7 @@ test('a title and a text from before there were limits say why they are not sent
   const id = answered(platform);
   platform.data.questions.update(id, { title: TITLE.repeat(3), description: 'Febră. '.repeat(150) });
   await page.goto(`/conversations/${id}`);
-  await page.getByRole('combobox', { name: 'Caută doctor / specialitate' }).fill('pădureanu');
-  await page.getByRole('option', { name: /Ana Pădureanu/ }).click();
-  await page.getByRole('button', { name: 'Întreabă încă un doctor' }).click();
+  await askAnother(page);
   await clickInDialog(page, 'Plătește');
   await expect(openDialog(page).getByText('Câmpul poate avea maxim 40 de caractere')).toBeVisible();
   await expect(openDialog(page).getByText('Textul este prea lung.')).toBeVisible();

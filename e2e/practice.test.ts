@@ -132,6 +132,10 @@ test('what a practice needs is asked for before it is saved', async ({ page, pla
   await expect(save).toBeDisabled();
   const newCode = page.getByRole('group', { name: 'Codul de discount 2' });
   await expect(newCode.locator('[aria-invalid=true]')).toHaveCount(0);
+  await newCode.getByLabel('Discount', { exact: true }).selectOption('60%');
+  await newCode.getByLabel('Cod discount', { exact: true }).fill('promo10');
+  await expect(newCode).toContainText('Codul există deja');
+  await expect(save).toBeDisabled();
   await newCode.getByRole('button').click();
   await expect(save).toBeEnabled();
 

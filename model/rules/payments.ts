@@ -51,6 +51,13 @@ export const isRefundable = (question: Question): boolean =>
 export const paymentIsPending = (question: Payment): boolean =>
   question?.transactions?.[0]?.errorCode === MobilpayErrorCode.PENDING;
 
+/** When the payment began, or its result came, in milliseconds. */
+export const paymentTime = ({ transactions }: Question): number =>
+  transactions?.[0]?.updatedAt?.getTime() ?? 0;
+
+/** Of a copy for another doctor, the id of the copied question. Otherwise the question's own. */
+export const originalId = ({ _id, type }: Question): string => type?.duplicateQuestionId ?? _id;
+
 export const paymentIsRefunded = (question: Payment): boolean =>
   question?.transactions?.[0]?.errorCode === MobilpayErrorCode.PAYMENT_REFUNDED;
 

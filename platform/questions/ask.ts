@@ -13,6 +13,7 @@ import {
   questionLines,
   secondOpinionLines,
 } from '../../model/rules/price-lines';
+import { originalId } from '../../model/rules/payments';
 import { pick } from '../../model/rules/pick';
 import { doctorToAsk, isPseudoDoctor } from '../../model/rules/question-doctors';
 import { isPhone } from '../../model/rules/normalize-phone';
@@ -118,7 +119,7 @@ export function askQuestion(backend: Backend, owner: User, request: QuestionRequ
         interpretationFee: interpretationFee(attached),
       }),
       // Even for a copy of a copy, the files are stored with the first question.
-      duplicateQuestionId: original && (original.type?.duplicateQuestionId ?? original._id),
+      duplicateQuestionId: original && originalId(original),
     },
     isFreeClarification: form.isFreeClarification || undefined,
     isVideoMeeting: form.isVideoMeeting || undefined,

@@ -9,9 +9,11 @@ import {
   isClosed,
   isOpen,
   isRefundable,
+  originalId,
   paymentIsPending,
   paymentIsRefunded,
   paymentIsSuccessful,
+  paymentTime,
 } from '../../model/rules/payments';
 import { MobilpayErrorCode } from '../../model/tables/payment-results';
 import { FlagTypes } from '../../model/tables/feature-flags';
@@ -45,23 +47,18 @@ export function requirePayments(backend: Backend): void {
     throw new PlatformError(503, 'Momentan nu putem să procesăm plati');
 }
 
-/** Returns an id that a question shares with its copies for other doctors. */
-const firstOf = ({ _id, type }: Question) => type?.duplicateQuestionId ?? _id;
-
 /**
  * Returns the question and its copies, of which the patient may pay only one. After the first payment, further copies
  * are second opinions: one per doctor may be paid, so only the copies for the same doctor are returned.
  */
 function paidOnce({ questions }: Backend, question: Question, doctorId = question.chosenDoctor): Question[] {
-  const first = firstOf(question);
-  const all = questions.find((other) => firstOf(other) === first);
+  const original = originalId(question);
+  const all = questions.find((other) => originalId(other) === original);
   const isOpinion = all.some(
-    (other) => paymentIsSuccessful(other) && resultTime(other) <= resultTime(question),
+    (other) => paymentIsSuccessful(other) && paymentTime(other) <= paymentTime(question),
   );
   return isOpinion ? all.filter(({ chosenDoctor }) => chosenDoctor === doctorId) : all;
 }
-
-const resultTime = ({ transactions }: Question) => transactions?.[0]?.updatedAt?.getTime() ?? 0;
 
 /** Throws while the result of a card payment for the question is pending, so that nobody pays twice. */
 export function requireNoAwaitedResult(backend: Backend, question: Question, doctorId?: string): void {
@@ -74,7 +71,7 @@ export function requireNoAwaitedResult(backend: Backend, question: Question, doc
 export const wasPaidElsewhere = (backend: Backend, charged: Question): boolean =>
   paidOnce(backend, charged).some(
     (other) =>
-      other._id !== charged._id && paymentIsSuccessful(other) && resultTime(other) > resultTime(charged),
+      other._id !== charged._id && paymentIsSuccessful(other) && paymentTime(other) > paymentTime(charged),
   );
 
 const orderOf = ({ preference, type, isVideoMeeting, isFreeClarification }: Question) => ({

@@ -6,6 +6,7 @@ import { methodResource } from '@app/data/method-resource';
 import { currentTime } from '@app/data/clock';
 import { Questions, Users } from '@app/data/collections';
 import { subscribeTo } from '@app/data/subscribe-to';
+import { dynamicQuestions } from '@app/directory/dynamic-response-time';
 import { featureFlag } from '@app/services/feature-flag';
 import type { DoctorProfile } from '@model/records/doctor-profile';
 import type { Question } from '@model/records/question';
@@ -29,6 +30,7 @@ export class ConversationStore {
     computation: (question, before) => (question?.owner ? question : (before?.value ?? question!)),
   }).asReadonly();
 
+  private readonly dynamicQuestions = dynamicQuestions();
   private readonly doctorIds = computed(() => {
     const next = doctorToAsk(this.question());
     return [...new Set([...doctorsOf(this.question()), ...(next ? [next] : [])])];
@@ -126,8 +128,9 @@ export class ConversationStore {
     const question = this.question();
     const doctor = this.profileOf(doctorId);
     return canBeAsked(
-      { doctorId, doctor },
+      { doctorId, doctor, specialties: this.dynamicQuestions()?.categories },
       {
+        preference: question.preference,
         isVirtualPractice: continuesInPractice(question, doctor),
         isVideoMeeting: question.isVideoMeeting && !question.answers?.length,
         isFreeClarification: awaitsClarification(question),

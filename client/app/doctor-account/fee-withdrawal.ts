@@ -114,7 +114,7 @@ export class FeeWithdrawal {
     () => !this.lastInvoice() || !!this.lastInvoice()!.committed || this.chosen() !== undefined,
   );
 
-  /** In lei. Where it needs an invoice, the doctor may have written one since the sum was first read. */
+  /** In lei. Where an invoice is required, the sum follows the fees only when a file is chosen, or after a refusal. */
   private agreed?: number;
 
   constructor() {
@@ -149,7 +149,9 @@ export class FeeWithdrawal {
 
   protected async fileChange(chooser: HTMLInputElement): Promise<void> {
     const file = await this.readFile(chooser);
-    if (file) this.chosen.set(file);
+    if (!file) return;
+    this.chosen.set(file);
+    this.agreed = this.fees().value();
   }
 
   protected async deleteFile(): Promise<void> {

@@ -18,7 +18,7 @@ import { Bill, BillChange, billChanges, calculateBill, Reduction } from '@model/
 import type { PriceLine } from '@model/rules/price-lines';
 import { paymentIsSuccessful } from '@model/rules/payments';
 import { canBeAsked } from '@model/rules/question-doctors';
-import { HOUR } from '@model/tables/durations';
+import { DAY } from '@model/tables/durations';
 import { DEFAULT_PAGE_SIZE, questionFilters } from '@model/tables/limits';
 import { redirectToCardProcessor } from './card-redirect';
 import type { OrderTerms, Reducing } from './order-terms';
@@ -83,13 +83,13 @@ export class OpenOrder extends PaymentFlow {
     super(saveCard);
     // Among the latest questions is the one that the order becomes.
     const questions = subscribeTo('questions', () => [DEFAULT_PAGE_SIZE, questionFilters.PATIENT, '']);
-    // What was kept, or is copied, may have been sent by a page that was left before the answer came.
+    // A page left before the response may have sent the draft, or the copy. Device clocks may be hours ahead.
     const isKept = terms.draftKey && this.drafts.read(terms.draftKey);
     const mayBeSent = isKept || untracked(terms.form).duplicateQuestionId;
     // Anything else will be newer than all that is there, whatever this device's clock says.
     onFirstValue(questions.ready, () => {
       const latest = Math.max(...Array.from(Questions.all(), creationTime));
-      this.begunAt.set(mayBeSent ? Math.min(latest, currentTime().getTime() - HOUR) : latest);
+      this.begunAt.set(mayBeSent ? Math.min(latest, currentTime().getTime() - DAY) : latest);
     });
     this.reduction = new PriceReduction(terms, this.bill);
   }

@@ -10,7 +10,7 @@ import { isEqual } from '@model/ddp/ejson';
 import type { Question } from '@model/records/question';
 import type { ConsultationRequestForm, QuestionForm } from '@model/records/question-form';
 import type { PricingContext } from '@model/rules/price-lines';
-import { isClosed, PAYMENT_AWAITED, paymentIsSuccessful } from '@model/rules/payments';
+import { isClosed, originalId, PAYMENT_AWAITED, paymentIsSuccessful } from '@model/rules/payments';
 import { isSameText } from '@model/rules/same-text';
 
 type AnyForm = QuestionForm | ConsultationRequestForm;
@@ -25,6 +25,7 @@ export function matchesOrder(
   begunAt: number,
 ): (question: Question) => boolean {
   const { title, description, nickname, age, files = [], videoMeetingDetails: slot } = form;
+  const copied = Questions.get(form.duplicateQuestionId);
   const since = Math.max(begunAt, creationTime(parent));
   return (question) =>
     // What was paid back may be asked again.
@@ -32,6 +33,7 @@ export function matchesOrder(
     creationTime(question) > since &&
     // Whoever has asked for a clarification may be relieved by a colleague.
     (parent ? question.baseId === (parent.baseId ?? parent._id) : question.chosenDoctor === doctorId) &&
+    (!copied || question.type?.duplicateQuestionId === originalId(copied)) &&
     isSameText(question.title, title) &&
     isSameText(question.description, description) &&
     isSameText(question.patientDetails?.nickname, nickname) &&

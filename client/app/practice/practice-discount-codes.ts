@@ -42,7 +42,13 @@ export class PracticeDiscountCodes {
     return usagesOf(controls.id.value, this.store.practice()).length;
   }
 
-  protected errorsOf({ controls }: DiscountCodeForm): string[] {
+  protected alreadyExists({ controls }: DiscountCodeForm): boolean {
+    return this.codes.getError('codeExists') === controls.id.value;
+  }
+
+  protected errorsOf(row: DiscountCodeForm): string[] {
+    if (this.alreadyExists(row)) return ['Codul există deja'];
+    const { controls } = row;
     if (![controls.discount, controls.code].some((control) => control.touched && control.invalid)) return [];
     return (['discount', 'code'] as const).flatMap((name) => {
       const texts: Record<string, string> = errorTexts[name];

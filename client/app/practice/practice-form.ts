@@ -1,4 +1,4 @@
-import { FormArray, FormControl, FormGroup, Validators } from '@angular/forms';
+import { AbstractControl, FormArray, FormControl, FormGroup, ValidatorFn, Validators } from '@angular/forms';
 import { textControl } from '@app/kit/form/form-rules';
 import type {
   RemoteConsultationOption,
@@ -72,6 +72,14 @@ export function toggleDiscountCode({ controls }: DiscountCodeForm, isActive: boo
   }
 }
 
+/** Each active code once, or patients get the discount of its first row. Error key `codeExists`: the second row's id. */
+const uniqueCodes: ValidatorFn = ({ value: rows }: AbstractControl<Partial<Codes[number]>[]>) => {
+  // The value of a row that is switched off lacks its code.
+  const codes = rows.map(({ code }) => code?.toUpperCase());
+  const second = rows.find((_, at) => codes[at] && codes.indexOf(codes[at]) < at);
+  return second ? { codeExists: second.id } : null;
+};
+
 /** What a doctor decides of the practice page. */
 export function practiceForm(practice: VirtualPracticeSettings = {}) {
   const { status, username, description, basePrice, followupPrice, discountCodes = [] } = practice;
@@ -88,7 +96,7 @@ export function practiceForm(practice: VirtualPracticeSettings = {}) {
     description: textControl(required, description),
     basePrice: priceControl(basePrice),
     followupPrice: priceControl(followupPrice),
-    discountCodes: new FormArray(codes),
+    discountCodes: new FormArray(codes, uniqueCodes),
     remoteConsultation: new FormGroup({
       phoneCall: consultationForm(phoneCall),
       videoCall: consultationForm(videoCall),

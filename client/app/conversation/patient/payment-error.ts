@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { subscribeTo } from '@app/data/subscribe-to';
 import { BusyDirective } from '@app/kit/busy';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
@@ -12,6 +13,7 @@ import { DisplayPaymenErrorPipe } from '@app/pipes/display-payment-error.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { cutToBani } from '@model/rules/bill';
 import { PAYMENT_AWAITED, PRICE_CHANGED } from '@model/rules/payments';
+import { DEFAULT_PAGE_SIZE, questionFilters, settings } from '@model/tables/limits';
 import { MobilpayErrorCode } from '@model/tables/payment-results';
 import { ConversationStore } from '../conversation-store';
 import { VideoMeeting } from '../video-meeting';
@@ -142,4 +144,11 @@ export class PaymentError {
       return error === PAYMENT_AWAITED || error === PRICE_CHANGED;
     },
   );
+
+  constructor() {
+    // A copy for another doctor may be the one whose payment is awaited.
+    subscribeTo('questions', () => [DEFAULT_PAGE_SIZE, questionFilters.PATIENT, '']);
+    // The specialty may have stopped taking questions to the first available doctor.
+    subscribeTo('settingsByName', () => [settings.DYNAMIC_QUESTIONS_CATEGORIES]);
+  }
 }

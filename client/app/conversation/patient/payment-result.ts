@@ -1,10 +1,12 @@
 import { computed, effect, inject, Injectable, linkedSignal, signal, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { ActivatedRoute } from '@angular/router';
+import { ActivatedRoute, Router } from '@angular/router';
 import { currentTime, liveTime } from '@app/data/clock';
+import { Questions } from '@app/data/collections';
 import { PendingCardPayment, orderKey } from '@app/payment/pending-card-payment';
 import { Drafts } from '@app/services/drafts';
-import { paymentIsPending, resultMayCome } from '@model/rules/payments';
+import { originalId, paymentIsPending, paymentTime, resultMayCome } from '@model/rules/payments';
+import { sortedBy } from '@model/rules/sort-order';
 import { ConversationStore } from '../conversation-store';
 
 /**
@@ -14,6 +16,7 @@ import { ConversationStore } from '../conversation-store';
 @Injectable()
 export class PaymentResult {
   private readonly drafts = inject(Drafts);
+  private readonly router = inject(Router);
   private readonly store = inject(ConversationStore);
   private readonly query = toSignal(inject(ActivatedRoute).queryParamMap, { requireSync: true });
 
@@ -50,6 +53,12 @@ export class PaymentResult {
   /** The platform has refused another payment, since it awaits the result of one that was begun elsewhere. */
   awaitOther(): void {
     this.forget();
+    const question = this.store.question();
+    const pending = [...Questions.all()].filter(
+      (other) => originalId(other) === originalId(question) && paymentIsPending(other),
+    );
+    const [awaited = question] = sortedBy(pending, (other) => [-paymentTime(other)]);
+    if (awaited._id !== question._id) return void this.router.navigateByUrl(`/conversations/${awaited._id}`);
     this.isUnderWay.set(true);
     this.remember({ since: this.since() });
   }

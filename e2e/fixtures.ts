@@ -1,5 +1,6 @@
 import { randomBytes } from 'node:crypto';
 import { readFileSync, writeFileSync } from 'node:fs';
+import { setTimeout as wait } from 'node:timers/promises';
 import { test as base, expect, Locator, Page } from '@playwright/test';
 import { createPlatform, LocalPlatform } from '../platform/platform';
 import { addDemoData, demoLogins } from '../platform/demo/demo-data';
@@ -130,6 +131,16 @@ export async function waitUntilLoaded(page: Page): Promise<void> {
   await nextFrame(page);
 }
 
+let clickAtOnce: Locator['click'] | undefined;
+let lastClick = 0;
+
+/** Waits between two clicks, as people do: the client ignores a quick click on what has just appeared under the pointer. */
+async function click(this: Locator, options?: Parameters<Locator['click']>[0]): Promise<void> {
+  await wait(Math.max(0, lastClick + 750 - Date.now()));
+  await clickAtOnce!.call(this, options);
+  lastClick = Date.now();
+}
+
 /** Each worker keeps to a port of its own; where somebody else is there, it moves on. */
 let port = Number(process.env.E2E_PORT ?? 4200) + Number(process.env.TEST_PARALLEL_INDEX);
 
@@ -162,6 +173,9 @@ export const test = base.extend<Fixtures>({
       await page.locator('#opening').waitFor({ state: 'hidden' });
       return response;
     };
+    const locators: Locator = Object.getPrototypeOf(page.locator('html'));
+    clickAtOnce ??= locators.click;
+    locators.click = click;
     await use(page);
     // The platform goes next, and a page that looks for it could still be on its way when another test begins.
     if (info.status === info.expectedStatus && !page.isClosed()) await goto('about:blank');

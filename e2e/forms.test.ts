@@ -3,7 +3,7 @@ import type { UserRole } from '../model/records/user';
 import { doctorId } from '../platform/demo/demo-values';
 import { maria } from '../platform/demo/people';
 import type { LocalPlatform } from '../platform/platform';
-import { expect, test } from './fixtures';
+import { expect, nextFrame, test } from './fixtures';
 
 interface Form {
   address: string;
@@ -126,4 +126,28 @@ test('a toast in a window zoomed to 400 % covers no field that has the focus', a
     }).toPass({ timeout: 5000 });
     await page.keyboard.press('Tab');
   }
+});
+
+test('a toast that made room for the focus stays there, beside the button that closes the dialog', async ({
+  page,
+  signIn,
+}) => {
+  await page.setViewportSize({ width: 640, height: 360 });
+  await signIn('patient');
+  await page.goto(`/doctors/${doctorId('Cardiologie', 2)}`);
+  await page.getByRole('button', { name: 'Scrie întrebare' }).first().click();
+  await page.getByRole('button', { name: 'Continuă', exact: true }).click();
+  const toast = page.locator('.toasts .message');
+  // Under the pointer, it stays until the end of the test.
+  await toast.dispatchEvent('pointerenter');
+  const places: number[] = [];
+  for (let fields = 0; fields < 10; fields++) {
+    await page.keyboard.press('Tab');
+    await nextFrame(page);
+    places.push((await toast.boundingBox())!.y);
+  }
+  // Some of the first fields leave the toast at the lower edge.
+  expect([...new Set(places.slice(5))]).toEqual([4]);
+  await page.getByRole('dialog').getByRole('button', { name: 'Închide' }).first().click();
+  await expect(page.getByRole('dialog')).toBeHidden();
 });

@@ -740,7 +740,10 @@ test.describe('At the moment of paying, on a phone,', () => {
     await expect(page.getByRole('button', { name: 'Întreabă încă un doctor' })).toBeEnabled();
   });
 
-  test('what has the focus is under neither the title nor the bar', async ({ page, platform }) => {
+  test('neither title nor bar covers what has the focus, and typing in the bar scrolls nothing', async ({
+    page,
+    platform,
+  }) => {
     await kinds['second opinion'](page, platform);
     await expectInSight(openDialog(page).getByRole('button', { name: 'Plătește' }));
     const field = openDialog(page).getByLabel('Explică problema pe scurt');
@@ -752,6 +755,10 @@ test.describe('At the moment of paying, on a phone,', () => {
       }, y);
       await expectInSight(field);
     }
+    const scrollTop = () => openDialog(page).evaluate((dialog) => dialog.scrollTop);
+    await openDialog(page).evaluate((dialog) => dialog.scrollTo(0, 0));
+    await openDialog(page).getByLabel('Ai un cod promoțional?').pressSequentially(CODE);
+    expect(await scrollTop()).toBe(0);
   });
 });
 

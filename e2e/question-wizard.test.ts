@@ -118,6 +118,24 @@ test.describe('On a phone', () => {
     await expect(wizard(page).getByLabel('Explică problema pe scurt')).toHaveValue('');
   });
 
+  test('a quick second click at the place of "Continuă" does not pay', async ({ page }) => {
+    await openWizard(page);
+    await write(page);
+    // Makes every click a quick one, on slow machines too.
+    await page.evaluate(() => Object.defineProperty(Event.prototype, 'timeStamp', { value: 0 }));
+    const { x, y } = (await button(wizard(page), 'Continuă').boundingBox())!;
+    await page.mouse.click(x + 20, y + 20);
+    const pay = button(wizard(page), 'Plătește');
+    await pay.evaluate((element) =>
+      element.addEventListener('click', () => element.setAttribute('title', 'clicked')),
+    );
+    await page.mouse.click(x + 20, y + 20);
+    await expect(pay).not.toHaveAttribute('title');
+    await wizard(page).getByText('Sumar întrebare').click();
+    await pay.click();
+    await expect(button(page, 'Aprobă plata')).toBeVisible();
+  });
+
   test('the form never scrolls sideways, whatever is added', async ({ page }) => {
     await openWizard(page);
     await wizard(page).getByLabel('Adaugă imagini cu afecțiunea').check();

@@ -9,14 +9,18 @@ const PRESSED = `button, summary, input[type=checkbox], label, ${ARROW}`;
 const REPEATED = '.pressed-often, .pressed-often *';
 /** Keys that press what has the focus, or close what lies on top. */
 const PRESSING = ['Enter', ' ', 'Escape'];
+/** A control that appears where the last click was ignores clicks for this time. */
+const REPLACEMENT_PAUSE_MS = 700;
+/** Clicks that are closer than half a touch target are at the same place. */
+const SAME_PLACE_PX = 22;
 
 /**
- * Many people double-click everything, and mean one press on what was there at first. The second half of a double click
- * never reaches what the first one has brought under the pointer, such as a dialog's button, nor the same button again.
- * A key that is held down is one press too, but for what it writes in the field where it went down.
+ * Takes a double click for one click, since many people double-click everything: the second half reaches neither the same
+ * button again nor a control that has replaced it, such as "Plătește" after "Continuă". A held key counts once too, except
+ * for what it writes in the field where it went down.
  */
 export function ignoreDoubleClicks(): void {
-  let pressed: Element | null = null;
+  let last = { x: 0, y: 0, time: -Infinity, control: null as Element | null };
   let isSwallowed = false;
   const swallow = (event: Event) => {
     event.preventDefault();
@@ -24,10 +28,16 @@ export function ignoreDoubleClicks(): void {
   };
   const checkClick = (event: MouseEvent) => {
     if (event.type === 'mousedown') {
-      const control = (event.target as Element).closest(CONTROLS);
-      const isOver = control !== pressed || (!!control?.matches(PRESSED) && !control.matches(REPEATED));
-      isSwallowed = event.detail > 1 && isOver;
-      if (event.detail === 1) pressed = control;
+      const { clientX: x, clientY: y, timeStamp, detail, target } = event;
+      const isQuick = timeStamp - last.time < REPLACEMENT_PAUSE_MS;
+      const isSamePlace = Math.hypot(x - last.x, y - last.y) < SAME_PLACE_PX;
+      // Whatever is beside the clicked control can be clicked at once.
+      const isReplaced =
+        isQuick && isSamePlace && controlOf(document.elementFromPoint(last.x, last.y)) !== last.control;
+      const control = isReplaced ? last.control : controlOf(target as Element);
+      isSwallowed = isReplaced || (detail > 1 && !!control?.matches(PRESSED) && !control.matches(REPEATED));
+      // Not the event's time: a busy phone handles a click, and shows its result, much later.
+      last = { x, y, time: performance.now(), control };
     }
     // Keys press too, without a pointer.
     if (isSwallowed && event.detail) swallow(event);
@@ -50,3 +60,5 @@ export function ignoreDoubleClicks(): void {
 
 const writes = (key: string, field: Element): boolean =>
   field.matches('textarea') || (key === ' ' && field.matches('input:not([type=checkbox], [type=radio])'));
+
+const controlOf = (element: Element | null): Element | null => element?.closest(CONTROLS) ?? null;

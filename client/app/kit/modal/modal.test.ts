@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, viewChild } from '@angular/core';
-import { TestBed } from '@angular/core/testing';
+import { ComponentFixture, TestBed } from '@angular/core/testing';
 import { KV_MODAL, KvModalComponent } from './modal';
 
 @Component({
@@ -8,6 +8,7 @@ import { KV_MODAL, KvModalComponent } from './modal';
     <kv-modal #lower (onModalHide)="heard.push('lower hides')">
       <modal-content>
         <input type="file" />
+        <textarea class="ng-dirty"></textarea>
         <kv-modal #inner />
       </modal-content>
     </kv-modal>
@@ -23,6 +24,7 @@ class TestHost {
   readonly heard: string[] = [];
 }
 
+let fixture: ComponentFixture<TestHost>;
 let host: TestHost;
 
 beforeEach(async () => {
@@ -35,7 +37,7 @@ beforeEach(async () => {
       this.open = false;
     },
   });
-  const fixture = TestBed.createComponent(TestHost);
+  fixture = TestBed.createComponent(TestHost);
   await fixture.whenStable();
   host = fixture.componentInstance;
   host.lower().show();
@@ -70,4 +72,15 @@ it('stays open when it opens again before the browser has told of its closing', 
   lower.show();
   lower.modal.dispatchEvent(new Event('close'));
   expect(lower.isActive()).toBe(true);
+});
+
+it('stays open when the browser closes it together with the question about its unsaved text', async () => {
+  const lower = host.lower();
+  lower.modal.querySelector('textarea')!.value = 'Febră';
+  lower.leave();
+  await fixture.whenStable();
+  const dialogs = [...lower.modal.querySelectorAll('dialog')].slice(-1).concat(lower.modal);
+  dialogs.forEach((dialog) => dialog.close());
+  dialogs.forEach((dialog) => dialog.dispatchEvent(new Event('close')));
+  expect(dialogs.map(({ open }) => open)).toEqual([false, true]);
 });

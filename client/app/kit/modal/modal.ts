@@ -154,6 +154,11 @@ export class KvModalComponent implements OnDestroy {
     } else this.hide();
   }
 
+  /** In Firefox, one Escape may close both the question and this dialog. */
+  protected reopen(): void {
+    if (this.active && !this.modal.open) this.modal.showModal();
+  }
+
   /** Not a pointer event: with the dialog gone at once, a finger's tap would go on to what lies beneath. */
   protected hideOnOutsideClick(event: MouseEvent): void {
     const { left, right, top, bottom } = this.modal.getBoundingClientRect();

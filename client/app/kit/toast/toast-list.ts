@@ -101,16 +101,16 @@ export class ToastList {
     box.style.setProperty('--actions', `${innerHeight - (isCovered ? sum.top : top)}px`);
   }
 
-  /** In a small window a toast may lie over what has the focus: then it stands at the other edge. */
+  /** Moves the toasts to the other edge, beside the dialog's close button, if they cover what has the focus. */
   private giveWay(box: HTMLElement): void {
     const active = document.activeElement!;
-    if (box.contains(active)) return;
-    box.style.insetBlock = '';
-    if (active.contains(box)) return;
+    if (box.contains(active) || active.contains(box)) return;
     const { left, right, top, bottom } = active.getBoundingClientRect();
     const toasts = box.getBoundingClientRect();
     const isBeside = left >= toasts.right || right <= toasts.left;
     if (isBeside || top >= toasts.bottom || bottom <= toasts.top) return;
     box.style.insetBlock = top > innerHeight - bottom ? '0.25rem auto' : 'auto 0.25rem';
+    const closeButton = box.closest('dialog')?.querySelector('.close-dialog');
+    if (closeButton) box.style.right = `${innerWidth - closeButton.getBoundingClientRect().left}px`;
   }
 }

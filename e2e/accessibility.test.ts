@@ -8,26 +8,26 @@ import { expect, nextFrame, screens, waitUntilLoaded, test, userOf } from './fix
 
 declare const window: Window & { axe: typeof axe; layoutShift: number };
 
-/** How much of a phone's screen may move, by how far, while a page arrives. */
+/** The highest accepted sum of layout shift scores while a page loads. */
 const MAX_LAYOUT_SHIFT = 0.02;
 
-/** The sizes that texts have, in pixels: small, normal, large, a screen's title, and a figure that stands alone. */
+/** Allowed font sizes in pixels: small, normal, large, screen titles, and large single figures. */
 const TEXT_SIZES = [14, 16, 18, 24, 48];
 
-/** What keeps people from reading or using the page, or the dialog that is open in it. */
+/** Returns the accessibility violations of the open dialog, or else of the page. */
 async function faultsOn(page: Page): Promise<string[]> {
   const violations = await page.evaluate(async () => {
-    // What is on its way in is pale.
+    // Texts that are still fading in would fail the contrast check.
     document.getAnimations().forEach((animation) => animation.cancel());
     const include = document.querySelector('dialog[open]') ?? document;
-    // So is what a strip has at its edges.
+    // Leave out items that a scrolling row fades out at its edges.
     const context = { include, exclude: '[fadeVisibleItems] [style*="opacity: 0"]' };
     return (await window.axe.run(context, { resultTypes: ['violations'] })).violations;
   });
   return violations.map(({ id, nodes }) => `${id}: ${nodes.map(({ target }) => target).join(', ')}`);
 }
 
-/** Adds up what moves on the page, while the platform's messages come in one by one, as they do on a slow line. */
+/** Sums up the layout shifts while the platform's messages arrive one by one, as on a slow connection. */
 async function watchLayoutShift(page: Page): Promise<void> {
   await page.routeWebSocket('**/websocket', (socket) => {
     let earlier = Promise.resolve();
@@ -54,7 +54,7 @@ const oddTextSizes = (page: Page): Promise<string[]> =>
     return odd.map((element) => `${sizeOf(element)} px: ${element.textContent}`);
   }, TEXT_SIZES);
 
-/** Texts that hang out of what they stand on, or out of the screen, once the reader has doubled their size. */
+/** Returns texts that overflow their button, segment, message, table cell or screen at double text size. */
 async function textsCutWhenLarge(page: Page): Promise<string[]> {
   const browser = await page.context().newCDPSession(page);
   const setTextSize = async (standard: number) => {
@@ -87,17 +87,16 @@ async function textsCutWhenLarge(page: Page): Promise<string[]> {
   return cut;
 }
 
-/** Gives what the screen has said that it lacks. */
-async function fillIn(screen: Page | Locator): Promise<void> {
+async function fillInvalidFields(screen: Page | Locator): Promise<void> {
   for (const field of await screen.locator('[aria-invalid=true]').elementHandles()) {
-    // The first day that a consultation can be on is today, and its hours may have passed.
+    // In lists of dates, the first option after the placeholder is today, and its hours may have passed.
     if (await field.evaluate((element) => element instanceof HTMLSelectElement))
       await field.selectOption({ index: 2 });
     else await field.fill((await field.getAttribute('type')) === 'email' ? 'maria@example.org' : '44');
   }
 }
 
-/** Opens each dialog that the page holds ready, as far as it is filled already. */
+/** Returns the accessibility violations of the closed dialogs whose content is already rendered. */
 async function faultsInDialogs(page: Page): Promise<string[]> {
   const faults: string[] = [];
   const dialogs = page.locator('dialog:not([open])');
@@ -115,7 +114,7 @@ async function faultsInDialogs(page: Page): Promise<string[]> {
 }
 
 for (const role of ['visitor', 'patient', 'doctor', 'admin'] as const) {
-  test(`a ${role} can read and use every page and dialog`, async ({ page, signIn }) => {
+  test(`every page of the ${role} passes the accessibility and layout checks`, async ({ page, signIn }) => {
     test.slow();
     await page.emulateMedia({ reducedMotion: 'reduce' });
     await page.addInitScript(axe.source);
@@ -126,7 +125,6 @@ for (const role of ['visitor', 'patient', 'doctor', 'admin'] as const) {
       await page.setViewportSize(screens.phone);
       await page.goto(`/${address}`);
       await waitUntilLoaded(page);
-      // Some addresses only hold a place free.
       if (!(await page.locator('#content').innerText()).trim()) continue;
       const layoutShift = await page.evaluate(() => window.layoutShift);
       const found = layoutShift > MAX_LAYOUT_SHIFT ? [`layout shift: ${layoutShift}`] : [];
@@ -140,7 +138,7 @@ for (const role of ['visitor', 'patient', 'doctor', 'admin'] as const) {
   });
 }
 
-/** The name of what is pressed to open or change a dialog, or what has to happen before. */
+/** The name of a button or link to click, or a function to run. */
 type Step = string | RegExp | ((page: Page, platform: LocalPlatform) => unknown);
 
 const press = (name: string) => (page: Page) =>
@@ -152,7 +150,7 @@ const chooseDoctor = async (page: Page) => {
 };
 const loseEmail = (_: Page, platform: LocalPlatform) =>
   platform.data.users.update(userOf(platform, 'patient')._id, { emails: [] });
-/** Somebody else pays for the hour of a patient whose payment has failed. */
+/** Another patient books and pays for the time of this unpaid video consultation. */
 const loseHour = (_: Page, { data }: LocalPlatform) => {
   const { _id, chosenDoctor, videoMeetingDetails, transactions } = data.questions.get(
     demoId('consultație video'),
@@ -166,7 +164,7 @@ const loseHour = (_: Page, { data }: LocalPlatform) => {
   });
 };
 
-/** Dialogs that are drawn or filled when they are opened: where they are, and the way through them. */
+/** Dialogs without content until they open: who opens them, on which page, and by which clicks. */
 const dialogs: ['visitor' | 'patient' | 'doctor' | 'admin', address: string, ...Step[]][] = [
   ['visitor', 'doctors/auto', 'Cum funcționează?'],
   ['visitor', 'doctors/dynamic?specialty=Cardiologie', 'Cum funcționează?'],
@@ -219,7 +217,7 @@ test.describe('On a phone', () => {
 
   for (const [reader, address, ...steps] of dialogs) {
     const names = steps.filter((step) => typeof step !== 'function');
-    test(`a ${reader} can read and use what opens at ${address}: ${names.join(', ')}`, async ({
+    test(`the ${reader}’s dialog at ${address} is accessible after clicking ${names.join(', ')}`, async ({
       page,
       platform,
       signIn,
@@ -236,7 +234,7 @@ test.describe('On a phone', () => {
           continue;
         }
         const screen = (await dialog.isVisible()) ? dialog : page;
-        await fillIn(screen);
+        await fillInvalidFields(screen);
         const link = screen.getByRole('link', { name: step, exact: true });
         const pressed = screen.getByRole('button', { name: step, exact: true }).or(link).first();
         opener ??= await pressed.elementHandle();

@@ -2,7 +2,7 @@ import { cardiologist, demoId } from '../platform/demo/demo-values';
 
 export const conversation = (question: string) => `conversations/${demoId(question)}`;
 
-/** Addresses of every route, under the path that the client's table has for it. */
+/** Example URLs of each route, by the route's path in `frame/routes.ts`. */
 export const addresses: Record<string, string[] | { doctor: string[] } | { admin: string[] }> = {
   ':state': [
     'doctors/overview(needToLogin:open-needToLogin-modal)',
@@ -98,15 +98,15 @@ export const addresses: Record<string, string[] | { doctor: string[] } | { admin
 
 const all = Object.values(addresses);
 const open = all.flatMap((some) => (Array.isArray(some) ? some : []));
-/** There a visitor only meets the login. */
+/** Visitors see only the login at these URLs. */
 const isPrivate = (address: string) => /^(conversations|profile|notifications|questions|help)/.test(address);
 
-/** What each role reads. Tests walk it all: in English, and with a scan for what keeps people from using a page. */
+/** The URLs that tests open for each role, to check texts, translations and accessibility. */
 export const pagesOf = {
   visitor: open.filter((address) => !isPrivate(address)),
   patient: [
     ...open.filter(isPrivate),
-    // These are open to all, but show those who are signed in something else.
+    // These URLs are public, but show signed-in patients something else.
     'doctors/overview(videoConsultation:open-modal)',
     `doctors/${cardiologist}`,
   ],

@@ -1,13 +1,9 @@
 import { demoId } from '../platform/demo/demo-values';
 import { expect, waitUntilLoaded, test, userOf } from './fixtures';
 
-test('outside services learn what patients do, and none of their words', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('analytics events contain no search texts or question titles', async ({ page, platform, signIn }) => {
   await page.route(/googletagmanager|segment\.com|facebook\.net/, (route) => route.fulfill({ body: '' }));
-  // The settings of a deployment that has all of them.
+  // Analytics services are off unless the settings have their keys.
   await page.addInitScript(() => {
     const services = { googleAnalyticsId: 'G-1', metaPixelId: '7', segmentWriteKey: 'key' };
     const PUBLIC_SETTINGS = { productionHost: 'localhost', ...services };
@@ -23,7 +19,7 @@ test('outside services learn what patients do, and none of their words', async (
       if (String(payload).includes('logToMeta')) relayed.push(String(payload));
     }),
   );
-  const told = () =>
+  const reported = () =>
     page.evaluate(() => {
       const { dataLayer = [], analytics } = window as { dataLayer?: IArguments[]; analytics?: object };
       return JSON.stringify([dataLayer.map((command) => [...command]), analytics]);
@@ -31,24 +27,24 @@ test('outside services learn what patients do, and none of their words', async (
 
   await signIn('patient');
   await page.goto('/doctors/overview?search=hemoroizi');
-  await expect.poll(told).toContain('Doctor Search');
-  expect(await told()).not.toContain('hemoroizi');
+  await expect.poll(reported).toContain('Doctor Search');
+  expect(await reported()).not.toContain('hemoroizi');
 
   const { _id: chosenDoctor } = userOf(platform, 'doctor');
   const { _id, title } = platform.data.questions.update(demoId('plată eșuată'), { chosenDoctor })!;
   await page.goto(`/conversations/${_id}`);
   await expect(page).toHaveTitle(`${title} | Kelvora`);
-  // The page stays where it is.
+  // With status 204, the browser stays on the page instead of opening the card payment.
   await page.route('**/card-payment', (route) => route.fulfill({ status: 204 }));
   const payment = page.waitForResponse('**/card-payment');
   await page.getByRole('button', { name: 'Plătește cu cardul' }).click();
-  await expect.poll(told).toContain('ClickRetryPayment');
-  expect(await told()).not.toContain(title);
+  await expect.poll(reported).toContain('ClickRetryPayment');
+  expect(await reported()).not.toContain(title);
   expect(relayed.join()).toContain('PageView');
   await payment;
 });
 
-test('a visitor’s page is told of once, by their own browser', async ({ page }) => {
+test('a visitor’s page view is reported once, with the browser’s own user agent', async ({ page }) => {
   const views: string[] = [];
   page.on('websocket', (socket) =>
     socket.on('framesent', ({ payload }) => {

@@ -17,19 +17,19 @@ const changeIdentityCard = (platform: LocalPlatform, lastDay: string) => {
   const identityCard = { fileId: 'card', type: 'application/pdf', expiryDate: new Date(lastDay) };
   change(platform, { documents: { ...profile(platform).documents, identityCard } });
 };
-const settings = async (page: Page, tab: string) => {
+const openDoctorSettings = async (page: Page, tab: string) => {
   await page.goto(`/control-panel/users?role=doctor&activated=true&search=${internist}`);
   await button(page, 'Doctor profile settings').click();
   await button(page, tab).click();
 };
 const patientsNote = (platform: LocalPlatform) => userOf(platform, 'patient').patientProfile!.notes?.note;
 const notePatient = (platform: LocalPlatform, note: string) => changePatient(platform, { notes: { note } });
-const thanked = ({ data }: LocalPlatform) => data.questions.get(demoId('eczemă'))!;
-const handle = (page: Page, action: string) =>
+const eczemaQuestion = ({ data }: LocalPlatform) => data.questions.get(demoId('eczemă'))!;
+const clickQuestionAction = (page: Page, action: string) =>
   page
     .goto(`/control-panel/questions?assigned=all&answered=all&search=${demoId('eczemă')}`)
     .then(() => button(page, action).click());
-const newest = ({ data }: LocalPlatform) =>
+const newestNews = ({ data }: LocalPlatform) =>
   data.news.find().toSorted((one, other) => other.createdAt!.getTime() - one.createdAt!.getTime())[0]!;
 
 const ultrasound = ({ data }: LocalPlatform) => data.medicalTests.findOne(({ variants }) => !!variants)!;
@@ -46,19 +46,19 @@ const findEmil = async (page: Page, within: Locator) => {
   await expect(emil(page)).toBeVisible();
 };
 
-/** An administrator writes or chooses, and a colleague saves something else of the same in that moment. */
+/** Edits by an administrator, and the change that a colleague saves to the same record meanwhile. */
 const edits: {
   what: string;
   write(page: Page, platform: LocalPlatform): Promise<void>;
   colleagueSaves(platform: LocalPlatform): void;
-  /** What the colleague has written can't stand beside it: it is said before it goes. */
+  /** The colleague's value, which the form shows before it is overwritten. */
   warning?: string;
   save: string | RegExp | ((page: Page) => Locator);
   stored(platform: LocalPlatform): unknown;
   both: unknown;
 }[] = [
   {
-    what: 'the note on a user who leaves the list',
+    what: 'the note on a user',
     async write(page, platform) {
       await page.goto(`/control-panel/users?search=${userOf(platform, 'patient')._id}`);
       await button(page, /ă notă/).click();
@@ -90,64 +90,64 @@ const edits: {
   {
     what: 'the note on a question',
     async write(page) {
-      await handle(page, 'Adaugă notă');
+      await clickQuestionAction(page, 'Adaugă notă');
       await page.getByRole('dialog').getByRole('textbox').fill('Sună seara');
     },
     colleagueSaves: ({ data }) =>
       data.questions.update(demoId('eczemă'), { note: { content: 'Revine luni' } }),
     warning: 'Revine luni',
     save: 'Salvează',
-    stored: (platform) => thanked(platform).note!.content,
+    stored: (platform) => eczemaQuestion(platform).note!.content,
     both: 'Sună seara',
   },
   {
-    what: 'the name under a thank-you',
+    what: 'the nickname under a patient’s thank-you message',
     async write(page, platform) {
-      const { _id, answers } = thanked(platform);
+      const { _id, answers } = eczemaQuestion(platform);
       const feedback = { userFeedbackText: 'multumesc', thumbsUpOrDown: 'up' as const };
       platform.data.questions.update(_id, { answers: [{ ...answers![0]!, feedback }] });
-      await handle(page, 'Feedback');
+      await clickQuestionAction(page, 'Feedback');
       await button(page, 'Editează').click();
       await field(page, 'Nickname').fill('Mara');
     },
     colleagueSaves(platform) {
-      const { _id, answers } = thanked(platform);
+      const { _id, answers } = eczemaQuestion(platform);
       const [first, ...others] = answers!;
       const feedback = { ...first!.feedback!, enchantedFeedbackText: 'Mulțumesc!', nickname: 'M. P.' };
       platform.data.questions.update(_id, { answers: [{ ...first!, feedback }, ...others] });
     },
     warning: '„M. P.”',
     save: 'Modifică',
-    stored: (platform) => thanked(platform).answers![0]!.feedback,
+    stored: (platform) => eczemaQuestion(platform).answers![0]!.feedback,
     both: { enchantedFeedbackText: 'Mulțumesc!', nickname: 'Mara' },
   },
   {
-    what: 'the doctors of a question',
+    what: 'the doctors assigned to a question',
     async write(page, { data }) {
       data.questions.update(demoId('eczemă'), { assignedDoctors: [], answers: [] });
-      await handle(page, 'Asignează doctori');
+      await clickQuestionAction(page, 'Asignează doctori');
       await findEmil(page, page.getByRole('dialog'));
     },
     colleagueSaves: ({ data }) =>
       data.questions.update(demoId('eczemă'), { assignedDoctors: [{ doctorId: internist }] }),
     save: emil,
-    stored: (platform) => thanked(platform).assignedDoctors!.length,
+    stored: (platform) => eczemaQuestion(platform).assignedDoctors!.length,
     both: 2,
   },
   {
-    what: 'the fee of a question',
+    what: 'the doctor’s fee for a question',
     async write(page, { data }) {
       data.questions.update(demoId('eczemă'), { assignedDoctors: [], answers: [] });
-      await handle(page, 'Asignează doctori');
+      await clickQuestionAction(page, 'Asignează doctori');
       await page.getByLabel('Onorariu doctor setat pe întrebare').fill('70');
     },
     colleagueSaves(platform) {
-      const { _id, type } = thanked(platform);
+      const { _id, type } = eczemaQuestion(platform);
       platform.data.questions.update(_id, { type: { ...type, doctorFee: 55 } });
     },
     warning: '„55”',
     save: 'Salvează onorariul',
-    stored: (platform) => thanked(platform).type!.doctorFee,
+    stored: (platform) => eczemaQuestion(platform).type!.doctorFee,
     both: 70,
   },
   {
@@ -158,16 +158,19 @@ const edits: {
       await field(page, 'Titlu').fill('Program de iarnă');
     },
     colleagueSaves: (platform) =>
-      platform.data.news.update(newest(platform)._id, { title: 'Program de vară', meta: 'Din decembrie' }),
+      platform.data.news.update(newestNews(platform)._id, {
+        title: 'Program de vară',
+        meta: 'Din decembrie',
+      }),
     warning: '„Program de vară”',
     save: 'Modifică',
-    stored: newest,
+    stored: newestNews,
     both: { title: 'Program de iarnă', meta: 'Din decembrie' },
   },
   {
     what: 'a doctor’s links',
     async write(page) {
-      await settings(page, 'Setări');
+      await openDoctorSettings(page, 'Setări');
       await page.getByLabel('Website', { exact: true }).fill('https://example.org/ea');
     },
     colleagueSaves: (platform) =>
@@ -183,7 +186,7 @@ const edits: {
   {
     what: 'a doctor’s articles',
     async write(page) {
-      await settings(page, 'Setări');
+      await openDoctorSettings(page, 'Setări');
       await button(page, 'Adaugă articol').click();
       await field(page, 'Titlu').fill('Somnul');
       await field(page, 'Link').fill('https://example.org/somn');
@@ -201,7 +204,7 @@ const edits: {
     what: 'the title of a doctor’s article',
     async write(page, platform) {
       change(platform, { medicalArticles: [{ title: 'Tensiunea', url: 'https://example.org/tensiune' }] });
-      await settings(page, 'Setări');
+      await openDoctorSettings(page, 'Setări');
       await field(page, 'Titlu').fill('Tensiunea arterială');
     },
     colleagueSaves: (platform) =>
@@ -214,10 +217,10 @@ const edits: {
     both: ['Tensiunea arterială'],
   },
   {
-    what: 'the last day of a document, of which only the day was typed',
+    what: 'the expiry date of a document, with only its day edited',
     async write(page, platform) {
       changeIdentityCard(platform, '2040-03-15');
-      await settings(page, 'Documente');
+      await openDoctorSettings(page, 'Documente');
       await page.getByLabel('Ziua').first().fill('20');
     },
     colleagueSaves: (platform) => changeIdentityCard(platform, '2041-06-10'),
@@ -230,7 +233,7 @@ const edits: {
     what: 'a doctor’s prices',
     async write(page, platform) {
       change(platform, { priceSettings: { ...DefaultPriceSettings } });
-      await settings(page, 'Onorarii');
+      await openDoctorSettings(page, 'Onorarii');
       await page.getByLabel('Tarif prima intrebare').fill('120');
     },
     colleagueSaves: (platform) =>
@@ -242,7 +245,7 @@ const edits: {
   {
     what: 'a doctor’s contract',
     async write(page) {
-      await settings(page, 'Contract');
+      await openDoctorSettings(page, 'Contract');
       await page.getByLabel('Forma PJ', { exact: true }).first().fill('SRL');
     },
     colleagueSaves: (platform) =>
@@ -263,7 +266,7 @@ const edits: {
     both: { ro: 'Ecografii', en: 'Echo' },
   },
   {
-    what: 'a kind of medical test',
+    what: 'the name of a medical test’s subtype',
     async write(page, platform) {
       const [first] = ultrasound(platform).subtypes!;
       await (await catalogue(page)).getByRole('button', { name: `Editează ${first!.name!.ro}` }).click();
@@ -300,7 +303,7 @@ const edits: {
     both: { price: { ro: 99, en: 19.8 }, fee: 33 },
   },
   {
-    what: 'the name of a variant',
+    what: 'the name of a medical test’s variant',
     async write(page, platform) {
       const [variant] = ultrasound(platform).variants!;
       await (await catalogue(page)).getByRole('button', { name: `Editează ${variant!.name}` }).click();
@@ -316,7 +319,7 @@ const edits: {
     both: 'Cardiologi',
   },
   {
-    what: 'the doctors of a variant',
+    what: 'the doctors of a medical test’s variant',
     async write(page) {
       await findEmil(page, await catalogue(page));
     },
@@ -329,7 +332,7 @@ const edits: {
     both: 3,
   },
   {
-    what: 'an administrator’s own name, in two tabs',
+    what: 'an administrator’s own name',
     async write(page) {
       await page.goto('/profile/edit-admin');
       await page.getByLabel('Prenume').fill('Ioana');
@@ -345,16 +348,14 @@ const edits: {
 ];
 
 for (const { what, write, colleagueSaves, warning, save, stored, both } of edits) {
-  test(`of two who write at once, neither loses a word unseen: ${what}`, async ({
-    page,
-    platform,
-    signIn,
-  }) => {
-    let line: WebSocket;
-    page.on('websocket', (socket) => (line = socket));
+  test(`no colleague’s change is overwritten without notice: ${what}`, async ({ page, platform, signIn }) => {
+    let connection: WebSocket;
+    page.on('websocket', (socket) => (connection = socket));
     await signIn('admin');
     await write(page, platform);
-    const news = line!.waitForEvent('framereceived', ({ payload }) => /"changed"|"added"/.test(`${payload}`));
+    const news = connection!.waitForEvent('framereceived', ({ payload }) =>
+      /"changed"|"added"/.test(`${payload}`),
+    );
     colleagueSaves(platform);
     await news;
     if (warning) await expect(page.locator('form-field', { hasText: warning })).toBeVisible();

@@ -4,21 +4,19 @@ import { join } from 'node:path';
 import type { Browser, Page } from '@playwright/test';
 import { hashPassword } from '../model/rules/credentials';
 import type { LocalPlatform } from '../platform/platform';
-import { expect, loseAnswer, test, userOf } from './fixtures';
+import { expect, loseResponse, test, userOf } from './fixtures';
 
 type Way = 'to the platform' | 'to the page';
 
 interface Cut {
-  /** Counts the messages from now on. */
   begin(): void;
-  /** Known once all calls are answered, or one can't be. */
+  /** Resolves to true if the message was dropped, or to false once all calls have finished. */
   hasHappened(): Promise<boolean>;
 }
 
 /**
- * Breaks the page's connection at one of the messages that belong to calls of these methods, or to the beginning of
- * a connection: at the one with this number, counted from `begin` in both directions. A message to the platform that
- * got lost so still arrives, after the page has its next connection.
+ * Disconnects the page instead of passing on message `number`, counted from `begin()`. Only handshakes and messages of
+ * `methods` count, in both directions. A dropped message to the platform is delivered after the reconnect.
  */
 async function cutAt(page: Page, methods: readonly string[], number: number): Promise<Cut> {
   let left = Infinity;
@@ -42,7 +40,7 @@ async function cutAt(page: Page, methods: readonly string[], number: number): Pr
       arriveLate = way === 'to the platform' ? send : () => undefined;
       void client.close({ code: 1011 });
     };
-    // Closing one end leaves the other as it is.
+    // Keep the platform's end open: the dropped message is delivered through it later.
     client.onClose(() => undefined);
     server.onClose(() => !isCut && void client.close());
     client.onMessage((text) => pass('to the platform', String(text), () => server.send(text)));
@@ -62,7 +60,7 @@ async function cutAt(page: Page, methods: readonly string[], number: number): Pr
   };
 }
 
-/** Runs the scenario again and again, each time with the next message lost, until none is left to lose. */
+/** Repeats the scenario on new pages, with message 0 lost, then message 1, and so on, until none gets lost. */
 async function loseEachMessage(
   browser: Browser,
   platform: LocalPlatform,
@@ -73,16 +71,16 @@ async function loseEachMessage(
   for (let isLost = true; isLost; number++) {
     const page = await browser.newPage({ baseURL: platform.rootUrl });
     const cut = await cutAt(page, methods, number);
-    await test.step(`message ${number}`, () => scenario(page, cut, number));
+    await test.step(`message ${number} is lost`, () => scenario(page, cut, number));
     isLost = await cut.hasHappened();
     await page.context().close();
   }
-  // Each call and its result at least.
+  // At least each call and its result must have been lost once.
   expect(number).toBeGreaterThan(2 * methods.length);
 }
 
-test.describe('With each message lost in turn', () => {
-  test('a sign-up makes one account, or says that there is none', async ({ browser, platform }) => {
+test.describe('When any single message between page and platform is lost', () => {
+  test('a sign-up creates exactly one account when the connection breaks', async ({ browser, platform }) => {
     await loseEachMessage(browser, platform, ['createPatientUser', 'login'], async (page, cut, number) => {
       const email = `dan.${number}@example.org`;
       const accounts = () =>
@@ -110,7 +108,7 @@ test.describe('With each message lost in turn', () => {
     });
   });
 
-  test('a chat message arrives once, or is given back', async ({ browser, platform, signIn }) => {
+  test('a chat message is stored once when the connection breaks', async ({ browser, platform, signIn }) => {
     await loseEachMessage(browser, platform, ['createMessage'], async (page, cut, number) => {
       const text = `Mesajul ${number}`;
       const arrived = () =>
@@ -138,12 +136,8 @@ test.describe('With each message lost in turn', () => {
     });
   });
 
-  test('an administrator tells patients and doctors once, or hears that nobody was told', async ({
-    browser,
-    platform,
-    signIn,
-  }) => {
-    const tells = {
+  test('a notification is sent once when the connection breaks', async ({ browser, platform, signIn }) => {
+    const senders = {
       sendPlatformNotification: {
         role: 'patient',
         open: async (page: Page) => {
@@ -162,10 +156,10 @@ test.describe('With each message lost in turn', () => {
         },
       },
     } as const;
-    for (const [method, { role, open }] of Object.entries(tells)) {
+    for (const [method, { role, open }] of Object.entries(senders)) {
       await loseEachMessage(browser, platform, [method], async (page, cut, number) => {
         const text = `Anunțul ${number}`;
-        const told = () =>
+        const received = () =>
           userOf(platform, role).notifications!.notifications!.filter(
             ({ description }) => description === text,
           );
@@ -180,16 +174,16 @@ test.describe('With each message lost in turn', () => {
         const notSent = page.getByText('nu s-a trimis nimic');
         await expect.poll(async () => !(await dialog.isVisible()) || (await notSent.isVisible())).toBe(true);
         if (await dialog.isVisible()) {
-          expect(told()).toEqual([]);
+          expect(received()).toEqual([]);
           await send.click();
           await expect(dialog).toBeHidden();
         }
-        expect(told()).toHaveLength(1);
+        expect(received()).toHaveLength(1);
       });
     }
   });
 
-  test('a logout is one', async ({ browser, platform, signIn }) => {
+  test('a logout revokes the login when the connection breaks', async ({ browser, platform, signIn }) => {
     const { _id } = userOf(platform, 'patient');
     await loseEachMessage(browser, platform, ['login', 'logout'], async (page, cut) => {
       await signIn('patient', page);
@@ -209,11 +203,7 @@ test.describe('With each message lost in turn', () => {
     ['change', 'changePassword'],
     ['reset', 'resetPassword'],
   ] as const) {
-    test(`a password is new after its ${way}, or it is told that nobody knows`, async ({
-      browser,
-      platform,
-      signIn,
-    }) => {
+    test(`a password ${way} succeeds when the connection breaks`, async ({ browser, platform, signIn }) => {
       const { data, rootUrl } = platform;
       const { credentials } = platform.services;
       await loseEachMessage(browser, platform, [method], async (page, cut, number) => {
@@ -240,7 +230,7 @@ test.describe('With each message lost in turn', () => {
         const isDone = () => new URL(page.url()).pathname === next;
         await expect.poll(async () => isDone() || (await isUnsure.isVisible())).toBe(true);
         const isNew = () => credentials.checkPassword(_id, hashPassword('parola nouă'));
-        // The link works once: where it has, a second try can't tell any more.
+        // Save again only if the password wasn't changed: a reset link works only once.
         if (!isDone() && !(await isNew())) {
           await save.click();
           await expect.poll(isDone).toBe(true);
@@ -250,7 +240,7 @@ test.describe('With each message lost in turn', () => {
     });
   }
 
-  test('a preference is shown as it is stored', async ({ browser, platform, signIn }) => {
+  test('a preference shows its stored value after a disconnect', async ({ browser, platform, signIn }) => {
     await loseEachMessage(browser, platform, ['updateMarketingCommunicationOptions'], async (page, cut) => {
       const { _id } = userOf(platform, 'patient');
       platform.data.users.update(_id, { marketingCommunicationOptions: ['account'] });
@@ -268,23 +258,16 @@ test.describe('With each message lost in turn', () => {
   });
 });
 
-test('a line that breaks at a notification leads a doctor to the question all the same', async ({
-  page,
-  signIn,
-}) => {
-  await loseAnswer(page, 'currentDoctorCanViewConversation');
+test('a clicked notification opens its question although the connection breaks', async ({ page, signIn }) => {
+  await loseResponse(page, 'currentDoctorCanViewConversation');
   await signIn('doctor');
   await page.goto('/notifications');
   await page.locator('notification-list').getByRole('button').first().click();
   await expect(page).toHaveURL(/conversations/);
 });
 
-test('a news item whose answer gets lost is told as added, though a full page loses one for it', async ({
-  page,
-  platform,
-  signIn,
-}) => {
-  await loseAnswer(page, 'addNews');
+test('a news item is added exactly once when the response is lost', async ({ page, platform, signIn }) => {
+  await loseResponse(page, 'addNews');
   await signIn('admin');
   await page.goto('/control-panel/news');
   await page.getByRole('button', { name: 'Adaugă noutate' }).click();
@@ -295,7 +278,7 @@ test('a news item whose answer gets lost is told as added, though a full page lo
   expect(platform.data.news.find(({ title }) => title === 'Program de vară')).toHaveLength(1);
 });
 
-test('what a broken connection kept from coming comes by itself', async ({ browser, platform, signIn }) => {
+test('screens load their data although the first response is lost', async ({ browser, platform, signIn }) => {
   const ana = userOf(platform, 'doctor')._id;
   for (const [role, address, method, text] of [
     ['patient', '/doctors/overview', 'getDoctorsListCategoryInfo', 'Cardiologie'],
@@ -306,7 +289,7 @@ test('what a broken connection kept from coming comes by itself', async ({ brows
   ] as const) {
     await test.step(method, async () => {
       const page = await browser.newPage({ baseURL: platform.rootUrl });
-      // After the beginning of the connection and the call comes the answer.
+      // Message 3 is the response, after `connect`, `connected` and the call.
       const cut = await cutAt(page, [method], 3);
       cut.begin();
       await signIn(role, page);
@@ -318,8 +301,11 @@ test('what a broken connection kept from coming comes by itself', async ({ brows
   }
 });
 
-/** Lets the page's connections die without a word, as a phone in a pocket does; the next ones work. */
-async function mortalLine(page: Page, { rootUrl }: LocalPlatform): Promise<{ die(): void; end(): void }> {
+/** `silence()` stops the page's open connections without closing them, as in a sleeping phone. New ones work. */
+async function relayConnections(
+  page: Page,
+  { rootUrl }: LocalPlatform,
+): Promise<{ silence(): void; end(): void }> {
   const sockets = new Set<Socket>();
   const relay = createServer((client) => {
     const server = connect(Number(new URL(rootUrl).port), '127.0.0.1');
@@ -341,8 +327,8 @@ async function mortalLine(page: Page, { rootUrl }: LocalPlatform): Promise<{ die
     };
   }, String(port));
   return {
-    // What is sent still leaves the device, and is never acknowledged by anyone.
-    die: () => sockets.forEach((socket) => socket.unpipe().resume()),
+    // Messages are still accepted, but no longer passed on.
+    silence: () => sockets.forEach((socket) => socket.unpipe().resume()),
     end: () => {
       relay.close();
       sockets.forEach((socket) => socket.destroy());
@@ -350,21 +336,17 @@ async function mortalLine(page: Page, { rootUrl }: LocalPlatform): Promise<{ die
   };
 }
 
-test('a phone that wakes up on a dead line shows what is new, and a press counts', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('a phone with a dead connection reconnects when it wakes up', async ({ page, platform, signIn }) => {
   const { _id } = userOf(platform, 'patient');
   platform.data.users.update(_id, { marketingCommunicationOptions: ['account'] });
-  const line = await mortalLine(page, platform);
+  const relay = await relayConnections(page, platform);
   await signIn('patient');
   await page.goto('/profile/marketing-communication');
   const group = (name: string) => page.getByRole('group', { name }).getByLabel('E-mail');
   await expect(group('Informații utile')).not.toBeChecked();
 
-  line.die();
-  // Another device has chosen, too.
+  relay.silence();
+  // Another device changes the account meanwhile.
   platform.data.users.update(_id, {
     emails: [{ address: 'maria.noua@example.org' }],
     marketingCommunicationOptions: ['account', 'account-sms'],
@@ -376,14 +358,10 @@ test('a phone that wakes up on a dead line shows what is new, and a press counts
     .poll(() => platform.data.users.get(_id)!.marketingCommunicationOptions)
     .toEqual(['account', 'account-sms', 'marketing']);
   await expect(page.getByRole('alert')).toHaveCount(0);
-  line.end();
+  relay.end();
 });
 
-test('without a connection a logout is one all the same, and the gap is told quietly', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('an offline logout revokes the login after the reconnect', async ({ page, platform, signIn }) => {
   await signIn('patient');
   await page.goto('/profile/overview');
   await expect(page.getByRole('heading', { name: 'Maria Popa' })).toBeVisible();
@@ -402,24 +380,24 @@ test('without a connection a logout is one all the same, and the gap is told qui
   await expect(notice).toHaveCount(0);
 });
 
-test('a press in a tunnel leaves the page as it is, and counts behind it', async ({ page, platform }) => {
-  const line = await mortalLine(page, platform);
-  // Before the dialog's parts are fetched ahead.
+test('a dialog that can’t load without a connection opens at the next click', async ({ page, platform }) => {
+  const relay = await relayConnections(page, platform);
+  // Prevents the dialog's files from being prefetched.
   await page.addInitScript(() => (window.requestIdleCallback = () => 0));
   await page.goto('/doctors/overview');
   const login = page.getByRole('button', { name: 'Login' });
   await expect(login).toBeVisible();
-  line.die();
+  relay.silence();
   await page.route('**/*', (route) => route.abort());
   await login.click();
   await expect(page.getByText('Pagina următoare se deschide')).toBeVisible();
   await page.unroute('**/*');
   await login.click();
   await expect(page.getByRole('dialog').getByPlaceholder('Adresă de e-mail')).toBeVisible();
-  line.end();
+  relay.end();
 });
 
-test('a page whose own files got lost on the way comes by itself', async ({ page }) => {
+test('the page loads by itself once its main script can be reached', async ({ page }) => {
   let isReachable = false;
   page.on('request', (request) => (isReachable ||= request.method() === 'HEAD'));
   await page.route(/\/main[-\w]*\.js$/, (route) => (isReachable ? route.continue() : route.abort()));
@@ -427,12 +405,7 @@ test('a page whose own files got lost on the way comes by itself', async ({ page
   await expect(page.getByRole('button', { name: 'Login' })).toBeVisible();
 });
 
-test('nobody reads what is open in another tab after a logout, also without a connection', async ({
-  context,
-  page,
-  platform,
-  signIn,
-}) => {
+test('an offline logout also hides records in other tabs', async ({ context, page, platform, signIn }) => {
   await signIn('admin');
   await page.goto('/profile/overview');
   const other = await context.newPage();
@@ -447,11 +420,7 @@ test('nobody reads what is open in another tab after a logout, also without a co
   await expect(other.getByPlaceholder('Adresă de e-mail')).toBeVisible();
 });
 
-test('an administrator who is made a patient leaves the control panel', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('an administrator who becomes a patient is sent to the login', async ({ page, platform, signIn }) => {
   await signIn('admin');
   await page.goto('/control-panel/questions');
   await expect(page.locator('panel-table tbody tr').first()).toBeVisible();
@@ -459,7 +428,7 @@ test('an administrator who is made a patient leaves the control panel', async ({
   await expect(page.getByPlaceholder('Adresă de e-mail')).toBeVisible();
 });
 
-/** Puts another build in the place of this one: the same client, but none of its files has its former name. */
+/** Simulates a new release: gives all built files new hashes in their names. */
 function release(folder: string): void {
   const builtName = /\b(main|chunk|styles|worker)-([\w-]{8})(?=\.(js|css)\b)/g;
   const renamed = (text: string) =>
@@ -471,7 +440,7 @@ function release(folder: string): void {
   }
 }
 
-test.describe('In a tab older than a release', () => {
+test.describe('In a tab opened before a release', () => {
   test.use({
     clientFolder: async ({}, use, info) => {
       const own = info.outputPath('client');
@@ -481,7 +450,7 @@ test.describe('In a tab older than a release', () => {
     },
   });
 
-  test('English comes by itself', async ({ clientFolder, page }) => {
+  test('a tab opened before a release can switch to English', async ({ clientFolder, page }) => {
     await page.goto('/doctors/overview');
     const language = page.getByLabel('Schimbă limba');
     await expect(language).toBeVisible();
@@ -490,7 +459,7 @@ test.describe('In a tab older than a release', () => {
     await expect(page.getByLabel('Change language')).toBeVisible();
   });
 
-  test("a doctor's page comes by itself", async ({ clientFolder, page }) => {
+  test('a tab opened before a release can open a doctor’s page', async ({ clientFolder, page }) => {
     await page.goto('/doctors/overview?specialty=Cardiologie');
     const doctor = page.locator('doctors-list').getByRole('link', { name: 'Dr. Ana Pădureanu' });
     await expect(doctor).toBeVisible();
@@ -499,8 +468,8 @@ test.describe('In a tab older than a release', () => {
     await expect(page.getByRole('heading', { name: 'Ana Pădureanu' })).toBeVisible();
   });
 
-  test('a dialog comes by itself', async ({ clientFolder, page }) => {
-    // Before the dialog's parts are fetched ahead.
+  test('a tab opened before a release can open the login dialog', async ({ clientFolder, page }) => {
+    // Prevents the dialog's files from being prefetched.
     await page.addInitScript(() => (window.requestIdleCallback = () => 0));
     await page.goto('/doctors/overview');
     await expect(page.getByRole('button', { name: 'Login' })).toBeVisible();
@@ -511,10 +480,10 @@ test.describe('In a tab older than a release', () => {
 
   for (const [role, end, address, row] of [
     ['patient', 'a logout', '/conversations', '[conversation-preview]'],
-    ['doctor', 'a login that was revoked', '/conversations', '[conversation-preview]'],
+    ['doctor', 'a revoked login', '/conversations', '[conversation-preview]'],
     ['admin', 'a logout', '/control-panel/questions', 'panel-table tbody tr'],
   ] as const) {
-    test(`${end} leads to its screen in all tabs: ${role}`, async ({
+    test(`${end} opens the login in the ${role}’s other tab`, async ({
       clientFolder,
       context,
       page,

@@ -18,11 +18,10 @@ import {
 } from './fixtures';
 
 const TITLE = 'Palpitații seara';
-/** Six or seven hours behind: its clocks change on other nights. */
 const NEW_YORK = 'America/New_York';
 const asked = ({ data }: LocalPlatform) => data.questions.find(({ title }) => title === TITLE);
 
-/** A patient abroad, who may use camera and microphone, and whose device is two hours late. */
+/** Opens a page for a patient in New York, whose device's clock is two hours slow. */
 async function newYorker(browser: Browser, { rootUrl }: LocalPlatform): Promise<Page> {
   const context = await browser.newContext({
     baseURL: rootUrl,
@@ -37,12 +36,7 @@ async function newYorker(browser: Browser, { rootUrl }: LocalPlatform): Promise<
   return context.newPage();
 }
 
-test('a doctor offers hours, a patient abroad books one, and both meet in the call', async ({
-  browser,
-  page: doctor,
-  platform,
-  signIn,
-}) => {
+test('a patient abroad books and joins a video call', async ({ browser, page: doctor, platform, signIn }) => {
   const { _id: doctorId } = userOf(platform, 'doctor');
   changePatient(platform, { myDoctors: [] });
   platform.data.videoMeetingsSchedules.update(doctorId, { schedule: [] });
@@ -58,14 +52,14 @@ test('a doctor offers hours, a patient abroad books one, and both meet in the ca
   await nextWeek.getByLabel('De la').selectOption('10:00');
   await nextWeek.getByLabel('Până la').selectOption('09:00');
   await expect(nextWeek.getByRole('alert')).toContainText('Alege un interval de timp final mai mare');
-  // Folded away, it still says what keeps all else from being saved, and so does the way out.
+  // A collapsed week still reports its invalid hours, and leaving the page asks to correct them.
   await nextWeek.getByRole('heading').click();
   await expect(nextWeek.locator('summary')).toContainText('oprește salvarea');
   await doctor.getByRole('link', { name: 'Înapoi' }).click();
   await clickInDialog(doctor, 'Corectează');
   await nextWeek.getByRole('heading').click();
   await nextWeek.getByLabel('Până la').selectOption('10:30');
-  // Whoever leaves at once loses nothing.
+  // Leaving the page right after a change still saves the change.
   await doctor.getByRole('link', { name: 'Înapoi' }).click();
   await expect(doctor.getByText('Programul a fost salvat.')).toBeVisible();
 
@@ -88,7 +82,7 @@ test('a doctor offers hours, a patient abroad books one, and both meet in the ca
   await button(patient, 'Aprobă plata').click();
   await patient.waitForURL(/\/conversations\//);
 
-  // Everywhere each of them reads the own hour.
+  // Patient and doctor each see the hour in their own time zone.
   const [{ _id, videoMeetingDetails }] = asked(platform) as [ReturnType<typeof asked>[number]];
   for (const [page, hour] of [
     [patient, hourAbroad],
@@ -100,12 +94,12 @@ test('a doctor offers hours, a patient abroad books one, and both meet in the ca
     await expect(page.getByRole('listitem').filter({ hasText: TITLE })).toContainText(hour);
   }
 
-  // The hour has come.
+  // Move the consultation to the current time.
   const now = Date.now();
   const interval = { startingTime: new Date(now - 60_000), endingTime: new Date(now + 1_800_000) };
   platform.data.questions.update(_id, { videoMeetingDetails: { ...videoMeetingDetails!, interval } });
   const calls = [patient, doctor].map((page) => page.frameLocator('iframe'));
-  // The provider's client may not come at first.
+  // The first request for the video provider's script fails.
   await patient.route('**/video-call/client.js', (route) => route.abort(), { times: 1 });
   for (const [index, page] of [patient, doctor].entries()) {
     await page.goto(`/conversations/${_id}`);
@@ -125,12 +119,12 @@ test('a doctor offers hours, a patient abroad books one, and both meet in the ca
   await expect(openDialog(patient)).toContainText('Ești sigur că vrei să părăsești consultația video?');
   await clickInDialog(patient, 'Anulează');
   await expect(calls[0]!.getByText('Ești în apel.')).toBeVisible();
-  // Who stays is where they were in the browser's history too.
+  // Cancelling the dialog also undoes the browser's "back".
   await patient.evaluate(() => history.back());
   await clickInDialog(patient, 'Anulează');
   await expect(patient).toHaveURL(/\/video-meeting\//);
   await expect(calls[0]!.getByText('Ești în apel.')).toBeVisible();
-  // A second "back" would lead out of the app.
+  // A second "back" would leave the app, so the browser asks for confirmation.
   await patient.evaluate(() => history.back());
   await expect(openDialog(patient)).toBeVisible();
   const isAsked = patient.waitForEvent('dialog');
@@ -145,7 +139,6 @@ test('a doctor offers hours, a patient abroad books one, and both meet in the ca
   await expect(openDialog(patient)).toHaveCount(0);
 });
 
-/** Asks the doctor for a consultation, from the practice page to the summary. */
 async function openRequest(page: Page): Promise<void> {
   await page.goto('/dr/ana.padureanu');
   await page.locator('#videoConsultationButton').click();
@@ -160,12 +153,7 @@ async function fillRequest(page: Page): Promise<void> {
   await time.getByLabel('minut').selectOption('30');
 }
 
-test('a patient in New York and a doctor in Bucharest agree on one moment for a call', async ({
-  browser,
-  page: doctor,
-  platform,
-  signIn,
-}) => {
+test('a call time is shown in each user’s time zone', async ({ browser, page: doctor, platform, signIn }) => {
   const patient = await newYorker(browser, platform);
   await signIn('patient', patient);
   await openRequest(patient);
@@ -175,7 +163,7 @@ test('a patient in New York and a doctor in Bucharest agree on one moment for a 
   await button(patient, 'Aprobă plata').click();
   await patient.waitForURL(/\/conversations\//);
 
-  // The patient's morning is the doctor's afternoon.
+  // The 10:30 that the patient chose in New York is stored as Romanian time.
   const [{ _id, remoteConsultation }] = asked(platform) as [Question];
   const [proposed] = remoteConsultation!.consultationDates!;
   expect(readClock(momentOf(proposed!, HOME_ZONE), NEW_YORK)).toMatchObject({ hour: '10', minute: '30' });
@@ -195,18 +183,13 @@ test('a patient in New York and a doctor in Bucharest agree on one moment for a 
   await expect(openDialog(patient)).toContainText(ownTime);
   await clickInDialog(patient, 'Confirmă');
   await expect(patient.locator('consultation-details')).toContainText(ownTime);
-  // There is nothing to be satisfied with yet.
+  // Patients aren't asked for feedback before the consultation.
   await expect(patient.locator('patient-feedback')).toHaveCount(0);
   await expect(doctor.locator('consultation-details')).toContainText('19:00');
   await expect(doctor.locator('consultation-details')).not.toContainText('la tine');
 });
 
-test('a consultation moves knowingly, and one that was missed is agreed on anew', async ({
-  browser,
-  page: doctor,
-  platform,
-  signIn,
-}) => {
+test('a doctor can reschedule a consultation', async ({ browser, page: doctor, platform, signIn }) => {
   const { _id: doctorId } = userOf(platform, 'doctor');
   const inDays = (days: number, hour: string) => {
     const { date } = readClock(new Date(Date.now() + days * 86_400_000), 'Europe/Bucharest');
@@ -248,7 +231,7 @@ test('a consultation moves knowingly, and one that was missed is agreed on anew'
     await row.last().getByLabel('oră').selectOption(hour);
     await row.last().getByLabel('minut').selectOption('00');
   };
-  // What was begun is there after a reload, and can be given up.
+  // Unsent proposals are restored after a reload, until the doctor discards them.
   await doctor.getByRole('button', { name: 'Propune alte ore' }).click();
   await propose('11');
   await doctor.reload();
@@ -265,7 +248,7 @@ test('a consultation moves knowingly, and one that was missed is agreed on anew'
   await clickInDialog(doctor, 'Modific');
   await expect(patient.locator('consultation-details')).toBeVisible();
 
-  // The hour passes without a call.
+  // Move the agreed time into the past, without a call.
   platform.data.questions.update(_id, agreedOn(inDays(-1, '10')));
   await doctor.getByRole('button', { name: 'Consultația nu a avut loc? Propune alte ore' }).click();
   await propose('12');
@@ -278,11 +261,7 @@ test('a consultation moves knowingly, and one that was missed is agreed on anew'
   await expect(doctor.locator('consultation-details')).toContainText('12:00');
 });
 
-test('a doctor reads which of the hours went while they were being proposed', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('a doctor can’t propose hours that are booked or past', async ({ page, platform, signIn }) => {
   const { _id: doctorId } = userOf(platform, 'doctor');
   const inDays = (days: number) => ({
     ...readClock(new Date(Date.now() + days * 86_400_000), 'Europe/Bucharest'),
@@ -321,7 +300,7 @@ test('a doctor reads which of the hours went while they were being proposed', as
   await expect(page.getByText('Date de programare propuse de tine')).toBeVisible();
 });
 
-test('two devices of one doctor keep what the other has saved', async ({ context, platform, signIn }) => {
+test('a doctor’s two devices keep each other’s schedule changes', async ({ context, platform, signIn }) => {
   const { _id } = userOf(platform, 'doctor');
   platform.data.videoMeetingsSchedules.update(_id, { schedule: [] });
   const devices = await Promise.all([context.newPage(), context.newPage()]);
@@ -355,10 +334,7 @@ test.describe('A consultation request', () => {
 
   test.beforeEach(({ signIn }) => signIn('patient'));
 
-  test('costs what the doctor asks for its kind, less the code, through every step', async ({
-    page,
-    platform,
-  }) => {
+  test('the price of a consultation depends on its type and discount code', async ({ page, platform }) => {
     await openRequest(page);
     await describePatient(page, TITLE);
     await clickInDialog(page, 'Continuă');
@@ -372,7 +348,7 @@ test.describe('A consultation request', () => {
     await clickInDialog(page, 'Aplică');
     await expect(openDialog(page).locator('price-breakdown')).toContainText('96 lei');
 
-    // The browser's way back leads to the form, and what was written is there.
+    // The browser's "back" returns to the form, with the discount applied.
     await page.goBack();
     await total(page, 96);
     await clickInDialog(page, 'Telefonică');
@@ -394,7 +370,7 @@ test.describe('A consultation request', () => {
     await expect(openDialog(page).getByLabel('Localitate')).toHaveValue('');
   });
 
-  test('waits for the patient once the doctor has withdrawn the chosen kind', async ({ page, platform }) => {
+  test('the consultation form reopens when the doctor turns off video calls', async ({ page, platform }) => {
     const { doctorProfile } = userOf(platform, 'doctor');
     await openRequest(page);
     await fillRequest(page);
@@ -415,7 +391,7 @@ test.describe('A consultation request', () => {
     await expect(openDialog(page).getByText('telefonică', { exact: true })).toBeVisible();
   });
 
-  test('keeps what was written, and the way back leads out of it', async ({ page }) => {
+  test('a consultation request restores its form after "back" and a reload', async ({ page }) => {
     await openRequest(page);
     await fillRequest(page);
     await clickInDialog(page, 'Telefonică');
@@ -435,11 +411,8 @@ test.describe('A consultation request', () => {
     await expect(page).toHaveURL('/dr/ana.padureanu');
   });
 
-  test('makes way for the conversation when the browser shows it again as it was left', async ({
-    page,
-    platform,
-  }) => {
-    // The page stands as if the browser had kept it.
+  test('going back from the card payment shows the unpaid question', async ({ page, platform }) => {
+    // With status 204, the browser stays on the page, as if it had restored the page from its cache.
     await page.route('**/card-payment', (route) => route.fulfill({ status: 204 }));
     await openRequest(page);
     await fillRequest(page);
@@ -452,11 +425,11 @@ test.describe('A consultation request', () => {
     expect(asked(platform)).toHaveLength(1);
   });
 
-  test('creates nothing while no payments are taken, and says so', async ({ page, platform }) => {
+  test('a consultation request shows an error while payments are off', async ({ page, platform }) => {
     await openRequest(page);
     await fillRequest(page);
     await clickInDialog(page, 'Continuă');
-    // As if the news of the switch were still on their way.
+    // Payments are off, but the page hasn't received the changed flag yet.
     platform.methods['fetchFlagState'] = () => false;
     await clickInDialog(page, 'Plătește');
     await expect(openDialog(page).getByText('Problemă tehnică neprevăzută')).toBeVisible();
@@ -473,7 +446,7 @@ test.describe('A consultation request', () => {
   });
 });
 
-/** A paid video meeting, whose hour has come. */
+/** Inserts a paid video consultation that takes place now. */
 function beginMeeting(platform: LocalPlatform, change?: Partial<Question>): Question {
   const now = Date.now();
   return platform.data.questions.insert({
@@ -493,12 +466,8 @@ function beginMeeting(platform: LocalPlatform, change?: Partial<Question>): Ques
   });
 }
 
-test('a camera that is in use is told, and who has a microphone meets all the same', async ({
-  page,
-  platform,
-  signIn,
-}) => {
-  // The browser may remember what another test was allowed.
+test('a patient can join a video call with only a microphone', async ({ page, platform, signIn }) => {
+  // The reused browser context may still have permissions from another test.
   await page.context().clearPermissions();
   await page.addInitScript(() => {
     navigator.mediaDevices.getUserMedia = async (asked) => {
@@ -511,12 +480,12 @@ test('a camera that is in use is told, and who has a microphone meets all the sa
   await expect(page.getByRole('alert')).toContainText('sunt folosite de alt program');
   await page.getByRole('button', { name: 'Încearcă din nou' }).click();
   await page.getByRole('button', { name: 'Intră doar cu microfonul' }).click();
-  // The call's own page doesn't ask again.
+  // The page of the call doesn't check the camera again.
   await page.getByRole('button', { name: 'Alătură-te Consultației Video' }).click();
   await expect(page.frameLocator('iframe').getByRole('button', { name: 'Intră în apel' })).toBeVisible();
 });
 
-test('a meeting that its doctor has refused leads into no empty room', async ({ page, platform, signIn }) => {
+test('a patient can’t join a video call that the doctor has refused', async ({ page, platform, signIn }) => {
   await page.context().grantPermissions(['camera', 'microphone']);
   await signIn('patient');
   await page.goto(`/conversations/${beginMeeting(platform, { assignedDoctors: [] })._id}`);
@@ -524,10 +493,7 @@ test('a meeting that its doctor has refused leads into no empty room', async ({ 
   await expect(page.getByRole('button', { name: 'Alătură-te Consultației Video' })).toBeDisabled();
 });
 
-test('a call whose provider never answers says so, and the next try is a new one', async ({
-  page,
-  signIn,
-}) => {
+test('a video call can be retried when its provider doesn’t respond', async ({ page, signIn }) => {
   await page.context().grantPermissions(['camera', 'microphone']);
   await signIn('patient');
   await page.clock.install();
@@ -540,11 +506,7 @@ test('a call whose provider never answers says so, and the next try is a new one
   await expect(page.frameLocator('iframe').getByRole('button', { name: 'Intră în apel' })).toBeVisible();
 });
 
-test('a second "back" closes the question that the first has brought up in a call', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('a second "back" in a video call closes the exit confirmation', async ({ page, platform, signIn }) => {
   await page.context().grantPermissions(['camera', 'microphone']);
   beginMeeting(platform);
   await signIn('patient');

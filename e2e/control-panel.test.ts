@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { demoLogins } from '../platform/demo/demo-data';
-import { expect, refuse, screens, test } from './fixtures';
+import { expect, refuseCalls, screens, test } from './fixtures';
 import { InputMethod, inputMethods } from './input-methods';
 
 async function logIn(page: Page, { press, type }: InputMethod): Promise<void> {
@@ -19,12 +19,7 @@ for (const [screen, hand] of [
   test.describe(`On a ${screen}`, () => {
     test.use({ viewport: screens[screen] });
 
-    test('an administrator logs in, holds the platform up for maintenance and works on', async ({
-      browser,
-      page,
-      platform,
-      signIn,
-    }) => {
+    test('maintenance blocks patients, not administrators', async ({ browser, page, platform, signIn }) => {
       const home = await browser.newPage();
       await signIn('patient', home);
       await home.goto(`${platform.rootUrl}notifications`);
@@ -51,7 +46,7 @@ for (const [screen, hand] of [
       await expect(maintenance).not.toBeChecked();
     });
 
-    test('every section and switch lies within the screen', async ({ page, signIn }) => {
+    test('the feature switches fit the width of the screen', async ({ page, signIn }) => {
       await signIn('admin');
       await page.goto('/control-panel/features');
       await hand.press(page.locator('summary'));
@@ -63,9 +58,9 @@ for (const [screen, hand] of [
   });
 }
 
-test('a switch that was refused stands as it was, and says so', async ({ page, signIn }) => {
+test('a feature switch keeps its state when the platform refuses the change', async ({ page, signIn }) => {
   await signIn('admin');
-  await refuse(page, 'toggleFlagState');
+  await refuseCalls(page, 'toggleFlagState');
   await page.goto('/control-panel/features');
   const payments = page.getByRole('switch', { name: 'Payments', exact: true });
   await expect(payments).toBeChecked();
@@ -74,7 +69,7 @@ test('a switch that was refused stands as it was, and says so', async ({ page, s
   await expect(payments).toBeChecked();
 });
 
-test('the specialties that take videos are chosen one by one', async ({ page, platform, signIn }) => {
+test('an administrator can allow video files for a single specialty', async ({ page, platform, signIn }) => {
   const taken = () => platform.data.flags.findOne(({ label }) => label === 'video files')!.categories;
   await signIn('admin');
   await page.goto('/control-panel/features');
@@ -86,11 +81,7 @@ test('the specialties that take videos are chosen one by one', async ({ page, pl
   await expect(neurology).toBeChecked({ checked: !wasTaken });
 });
 
-test('the figures are asked for again at a press, and for whoever comes back to the page', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('dashboard figures reload after a click or a return to the tab', async ({ page, platform, signIn }) => {
   await signIn('admin');
   await page.goto('/control-panel/dashboard');
   const patients = page.locator('metric-tile').filter({ hasText: 'Pacienți' });
@@ -104,7 +95,7 @@ test('the figures are asked for again at a press, and for whoever comes back to 
   await expect(patients.locator('p')).toHaveText(String(count + 2));
 });
 
-test('nobody else gets in', async ({ page, signIn }) => {
+test('a doctor who opens the control panel is sent to the login', async ({ page, signIn }) => {
   await signIn('doctor');
   await page.goto('/control-panel/features');
   await expect(page).toHaveURL('/login');

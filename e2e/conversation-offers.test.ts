@@ -1,11 +1,6 @@
-import { expect, refuse, test, userOf } from './fixtures';
+import { expect, refuseCalls, test, userOf } from './fixtures';
 
-test('a patient who waits leaves a number for the SMS, once the platform takes it', async ({
-  browser,
-  page,
-  platform,
-  signIn,
-}) => {
+test('a patient can save a phone number for SMS messages', async ({ browser, page, platform, signIn }) => {
   const { _id, patientProfile } = userOf(platform, 'patient');
   platform.data.users.update(_id, {
     patientProfile: { ...patientProfile!, phone: '' },
@@ -16,7 +11,7 @@ test('a patient who waits leaves a number for the SMS, once the platform takes i
 
   const refused = await browser.newPage();
   await signIn('patient', refused);
-  await refuse(refused, 'updatePatientPhoneNumber');
+  await refuseCalls(refused, 'updatePatientPhoneNumber');
   for (const screen of [refused, page]) {
     if (screen === page) await signIn('patient');
     await screen.goto(`${platform.rootUrl}conversations/${question._id}`);
@@ -36,18 +31,14 @@ test('a patient who waits leaves a number for the SMS, once the platform takes i
   await expect(page.getByLabel('Numărul de telefon personal')).toHaveCount(0);
   expect(phone()).toBe('0722 123 456');
 
-  // The number was left for the SMS. Nobody is promised a mail that won't come.
+  // Saving the phone number has turned on SMS notifications.
   const { marketingCommunicationOptions: consents } = userOf(platform, 'patient');
   expect(consents).toEqual(['account', 'account-sms']);
   platform.data.users.update(_id, { marketingCommunicationOptions: ['account-sms'] });
   await expect(page.getByText('Te vom anunța prin SMS')).toBeVisible();
 });
 
-test('a patient who comes back to an answer is asked once whether to install the client', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('a patient is offered only once to install the app', async ({ page, platform, signIn }) => {
   const owner = userOf(platform, 'patient')._id;
   const { _id, answers } = platform.data.questions.findOne(
     (question) => question.owner === owner && !!question.answers?.length,
@@ -66,11 +57,7 @@ test('a patient who comes back to an answer is asked once whether to install the
   await expect(page.getByRole('dialog')).toHaveCount(0);
 });
 
-test('a conversation of a practice goes on by video while its doctor is there, whatever the practice says', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('video calls depend on the doctor’s status, not the practice’s', async ({ page, platform, signIn }) => {
   const owner = userOf(platform, 'patient')._id;
   const { _id, answers } = platform.data.questions.findOne(
     (question) => question.owner === owner && !!question.type?.isForVirtualPractice && !question.childId,

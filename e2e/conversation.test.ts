@@ -4,7 +4,7 @@ import { FlagTypes } from '../model/tables/feature-flags';
 import { demoId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
 import { recordPayment, refundPayment } from '../platform/questions/payment';
-import { button, changeDoctor, expect, loseAnswer, refuse, screens, test, userOf } from './fixtures';
+import { button, changeDoctor, expect, loseResponse, refuseCalls, screens, test, userOf } from './fixtures';
 
 const heading = (page: Page, name: string | RegExp) => page.getByRole('heading', { name });
 const textBox = (page: Page) => page.getByRole('textbox').first();
@@ -14,25 +14,20 @@ const open = (page: Page, question: string | Question) =>
 const longAnswer =
   'Bună ziua! Bătăile pe care le simțiți sunt extrasistole. La o inimă sănătoasă sunt nevinovate. Reduceți cafeaua, dormiți mai mult și refaceți EKG-ul peste o lună.';
 
-/** A second person, with a browser of their own. */
+/** Opens a phone-sized page in a new browser context, for a second user. */
 const anotherPage = async (browser: Browser, { rootUrl }: LocalPlatform) =>
   (await browser.newContext({ baseURL: rootUrl, viewport: screens.phone })).newPage();
 
 const questionOf = ({ data }: LocalPlatform, name: string) => data.questions.get(demoId(name))!;
 
-test('a question is paid, accepted and answered, and each side sees it at once', async ({
-  browser,
-  page: patient,
-  platform,
-  signIn,
-}) => {
+test('an answer appears without reloading the page', async ({ browser, page: patient, platform, signIn }) => {
   const { _id: doctorId } = userOf(platform, 'doctor');
   const asked = platform.data.questions.update(demoId('plată în așteptare'), { chosenDoctor: doctorId })!;
   const doctor = await anotherPage(browser, platform);
   await signIn('patient');
   await signIn('doctor', doctor);
 
-  // The card processor sends the patient back before the platform has heard of the payment.
+  // The card processor redirects the patient before it reports the payment to the platform.
   await patient.goto(`/conversations/${asked._id}?orderId=A1`);
   await expect(patient.getByText('Așteptăm rezultatul plății')).toBeVisible();
   await expect(button(patient, 'Plătește cu cardul')).toHaveCount(0);
@@ -64,12 +59,7 @@ test('a question is paid, accepted and answered, and each side sees it at once',
   await expect(patient.locator('[conversation-preview]').first()).toContainText('Ai primit răspuns');
 });
 
-test('a doctor asks back, and the patient answers with an image, free of charge', async ({
-  browser,
-  page: patient,
-  platform,
-  signIn,
-}) => {
+test('a patient can clarify a question for free', async ({ browser, page: patient, platform, signIn }) => {
   const doctor = await anotherPage(browser, platform);
   await signIn('patient');
   await signIn('doctor', doctor);
@@ -84,7 +74,7 @@ test('a doctor asks back, and the patient answers with an image, free of charge'
   await doctor.locator('#acceptQuestionButton').click();
 
   await expect(heading(patient, 'Dr. Ana Pădureanu a solicitat clarificări')).toBeVisible();
-  // It is taken also while the doctor is away, and in sight on a phone wherever one reads.
+  // Clarifications can be sent while the doctor is offline, and the button stays on a phone's screen.
   changeDoctor(platform, { status: 'red' });
   await patient.setViewportSize(screens.phone);
   await patient.evaluate(() => scrollTo(0, 0));
@@ -100,7 +90,7 @@ test('a doctor asks back, and the patient answers with an image, free of charge'
   await expect(patient.locator('question-answer-pair')).toContainText('Ce arată ceasul?');
   await expect(patient.locator('question-card')).toContainText('Un puls de 160.');
 
-  // The old address leads on to the clarification, which is the doctor's without a press.
+  // The first question's URL opens the clarification, which the doctor needn't accept again.
   await open(doctor, 'palpitații');
   await expect(doctor.locator('question-card')).toContainText('Un puls de 160.');
   await expect(doctor.locator('question-card').getByRole('img', { name: 'Fișier 1' })).toBeVisible();
@@ -110,8 +100,8 @@ test('a doctor asks back, and the patient answers with an image, free of charge'
   await expect(patient.locator('answer-card')).toContainText(longAnswer);
 });
 
-test.describe('An answer on its way', () => {
-  /** The doctor has written, with a file and a choice, and sends. */
+test.describe('Sending an answer', () => {
+  /** Fills in a request for clarifications with a file and a choice, without sending it. */
   async function write(page: Page) {
     await open(page, 'tensiune');
     await button(page, /Cere clarificări/).click();
@@ -127,11 +117,7 @@ test.describe('An answer on its way', () => {
   }
   const answers = (platform: LocalPlatform) => questionOf(platform, 'tensiune').answers!;
 
-  test('stays as it was when the platform refuses it, and arrives at the second try', async ({
-    page,
-    platform,
-    signIn,
-  }) => {
+  test('an answer that the platform refuses can be sent again', async ({ page, platform, signIn }) => {
     let refusals = 1;
     await page.routeWebSocket('**/websocket', (socket) => {
       const server = socket.connectToServer();
@@ -156,12 +142,12 @@ test.describe('An answer on its way', () => {
     ]);
   });
 
-  for (const [what, isCarriedOut, isLeft] of [
-    ['the platform has it', true, false],
-    ['the platform has it, and its doctor has gone on', true, true],
-    ['it never got there', false, false],
+  for (const [when, isExecuted, isLeft] of [
+    ['after the platform has received it', true, false],
+    ['after the platform has received it and the doctor has left the page', true, true],
+    ['before the platform has received it', false, false],
   ] as const) {
-    test(`survives a broken line: ${what}`, async ({ page, platform, signIn }) => {
+    test(`an answer arrives once when the connection breaks ${when}`, async ({ page, platform, signIn }) => {
       let isBroken = false;
       let goOn = () => {};
       const hasGoneOn = new Promise<void>((resolve) => (goOn = resolve));
@@ -171,8 +157,8 @@ test.describe('An answer on its way', () => {
         socket.onMessage((text) => {
           if (isBroken || JSON.parse(String(text)).method !== 'answerQuestion') return server.send(text);
           isBroken = true;
-          if (isCarriedOut) server.send(text);
-          // Nothing that the platform says gets through any more.
+          if (isExecuted) server.send(text);
+          // Drops all further messages from the platform.
           server.onMessage(() => undefined);
           setTimeout(() => socket.close(), 200);
         });
@@ -186,7 +172,7 @@ test.describe('An answer on its way', () => {
         goOn();
         await open(page, 'tensiune');
         await expect(page.getByText('Ai solicitat clarificări')).toBeVisible();
-      } else if (isCarriedOut) {
+      } else if (isExecuted) {
         await expect(page.getByText('Ai solicitat clarificări')).toBeVisible();
       } else {
         await expect(page.locator('#acceptQuestionButton')).toBeEnabled();
@@ -199,7 +185,7 @@ test.describe('An answer on its way', () => {
   }
 });
 
-test('what people type stays while the records change', async ({ browser, page, platform, signIn }) => {
+test('unsaved text is kept when the question changes', async ({ browser, page, platform, signIn }) => {
   const { questions } = platform.data;
   const { _id: doctorId } = userOf(platform, 'doctor');
   const change = (name: string, more: Partial<Question> = {}) =>
@@ -251,11 +237,7 @@ test('what people type stays while the records change', async ({ browser, page, 
   await expect(doctor.getByRole('listitem', { name: /Intervalul/ })).toHaveCount(3);
 });
 
-test('a correction that the answer has overtaken is at hand, also if its page was left before', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('a patient’s unsaved correction is kept after the answer', async ({ page, platform, signIn }) => {
   await signIn('patient');
   await open(page, 'palpitații');
   await button(page, 'Editează').click();
@@ -274,10 +256,7 @@ test('a correction that the answer has overtaken is at hand, also if its page wa
   await expect(text).toHaveCount(0);
 });
 
-test('a file that is too large for a correction is named at its field, and nowhere else', async ({
-  page,
-  signIn,
-}) => {
+test('a file that is too large for a correction shows an error at its field', async ({ page, signIn }) => {
   await signIn('patient');
   await open(page, 'consultație video');
   await button(page, 'Editează').click();
@@ -292,11 +271,7 @@ test('a file that is too large for a correction is named at its field, and nowhe
   await expect(page.getByText('Fișierul nu poate fi citit!')).toHaveCount(0);
 });
 
-test('a doctor who writes reads what has changed, and sees a file that joins an earlier question', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('a doctor who is writing sees changes to the question at once', async ({ page, platform, signIn }) => {
   const { questions } = platform.data;
   const { _id: doctorId } = userOf(platform, 'doctor');
   const assignedDoctors = [{ doctorId, assignedAt: new Date() }];
@@ -314,11 +289,7 @@ test('a doctor who writes reads what has changed, and sees a file that joins an 
   await expect(added).toBeVisible();
 });
 
-test("a doctor's text is at hand, whichever way the question is taken away, and goes on when it comes back", async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('an unsent answer is kept when the doctor can’t answer any more', async ({ page, platform, signIn }) => {
   const before = questionOf(platform, 'tensiune');
   const text = page.locator('unsent-text');
   const takeAway = (change: Partial<Question>) => platform.data.questions.update(before._id, change);
@@ -353,11 +324,7 @@ test("a doctor's text is at hand, whichever way the question is taken away, and 
   await expect(page).toHaveURL('/conversations');
 });
 
-test('what was to be added to an answer is at hand once the patient has paid for the next question', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('an unsaved addition to an answer survives a follow-up question', async ({ page, platform, signIn }) => {
   const { _id, acceptedBy, baseId, owner, transactions } = questionOf(platform, 'extrasistole');
   const thread = { baseId, owner, transactions, assignedDoctors: [{ doctorId: acceptedBy! }] };
   await signIn('doctor');
@@ -373,11 +340,7 @@ test('what was to be added to an answer is at hand once the patient has paid for
   await expect(page.locator('unsent-text')).toHaveCount(0);
 });
 
-test('a doctor whose answer goes out while the patient corrects the question reads what has changed', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('a doctor sees corrections made while the answer is being sent', async ({ page, platform, signIn }) => {
   const { _id } = questionOf(platform, 'tensiune');
   await signIn('doctor');
   await open(page, 'tensiune');
@@ -392,15 +355,11 @@ test('a doctor whose answer goes out while the patient corrects the question rea
   expect(questionOf(platform, 'tensiune').answers).toHaveLength(1);
 });
 
-test('a doctor adds to an answer that was sent, and can change none of it', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('a doctor can only append to an answer that was sent', async ({ page, platform, signIn }) => {
   const [answered] = questionOf(platform, 'extrasistole').answers!;
   const sent = answered!.answer!;
   const refusal = page.getByText('Nu se poate modifica răspunsul inițial');
-  await loseAnswer(page, 'editAnswer');
+  await loseResponse(page, 'editAnswer');
   await signIn('doctor');
   await open(page, 'extrasistole');
   await button(page, 'Modifică răspuns').click();
@@ -424,7 +383,7 @@ test('a doctor adds to an answer that was sent, and can change none of it', asyn
   await expect(page.getByRole('listitem').filter({ hasText: 'Fișier 1' })).toBeVisible();
 
   await button(page, 'Salvează').click();
-  // Meanwhile another device of the doctor's has saved.
+  // Meanwhile, another device of the doctor saves an addition.
   const both = `${sent}\nBeți apă.\nReveniți peste o lună.`;
   platform.data.questions.update(demoId('extrasistole'), {
     answers: [{ ...answered!, answer: `${sent}\nBeți apă.` }],
@@ -442,11 +401,11 @@ test('a doctor adds to an answer that was sent, and can change none of it', asyn
   expect(notification!.link).toBe(`conversations/${demoId('extrasistole')}`);
 });
 
-test('a doctor refuses a question and says why', async ({ browser, page, platform, signIn }) => {
+test('a doctor can refuse a question with a reason', async ({ browser, page, platform, signIn }) => {
   const { _id } = platform.data.questions.findOne(({ title }) => title === 'Palpitații de o săptămână')!;
   const refused = await browser.newPage();
   await signIn('doctor', refused);
-  await refuse(refused, 'rejectQuestion');
+  await refuseCalls(refused, 'rejectQuestion');
   for (const screen of [refused, page]) {
     if (screen === page) await signIn('doctor');
     await screen.goto(`${platform.rootUrl}conversations/${_id}`);
@@ -469,7 +428,7 @@ test('a doctor refuses a question and says why', async ({ browser, page, platfor
   expect(platform.data.questions.get(_id)!.assignedDoctors).toEqual([]);
 });
 
-test('a doctor proposes times, and the patient takes one', async ({ browser, page, platform, signIn }) => {
+test('a patient can confirm a time that the doctor proposes', async ({ browser, page, platform, signIn }) => {
   const { _id: doctorId } = userOf(platform, 'doctor');
   platform.data.questions.update(demoId('consultație la distanță'), {
     answers: [],
@@ -482,7 +441,7 @@ test('a doctor proposes times, and the patient takes one', async ({ browser, pag
   await button(doctor, 'Acceptă').click();
   await button(doctor, 'Adaugă interval de timp').click();
   await button(doctor, /Propune intervalele/).click();
-  // An incomplete time goes nowhere.
+  // Incomplete times can't be proposed.
   const incomplete = doctor.getByRole('listitem', { name: 'Intervalul 3' });
   await expect(incomplete.getByLabel('dată')).toBeFocused();
   await expect(incomplete).toContainText('Alege data, ora și minutul.');
@@ -512,7 +471,7 @@ test('a doctor proposes times, and the patient takes one', async ({ browser, pag
   await page.getByRole('link', { name: 'click aici' }).click();
   await expect((await call).locator('iframe')).toBeVisible();
 
-  // On a phone the conversation opens with the agreed hour in sight, and with the link below it.
+  // On a phone, the agreed time and the link to the call are visible when the conversation opens.
   await doctor.reload();
   await expect(doctor.getByRole('link', { name: 'click aici' })).toBeInViewport({ ratio: 1 });
   const bottomOf = (selector: string) =>
@@ -521,10 +480,10 @@ test('a doctor proposes times, and the patient takes one', async ({ browser, pag
     await bottomOf('conversation-header'),
   );
 
-  // Something came up: until the call begins there can be another time.
+  // Until the call begins, the doctor can propose other times.
   await button(doctor, 'Propune alte ore').click();
   await expect(doctor.getByRole('listitem', { name: 'Intervalul 1' }).getByLabel('dată')).toBeFocused();
-  // The hour that can't be kept isn't among them.
+  // The agreed time is left out of the new proposals.
   await expect(doctor.getByRole('listitem', { name: /Intervalul/ })).toHaveCount(1);
   await button(doctor, /Propune intervalele/).click();
   await button(doctor, 'Propune intervale').click();
@@ -534,7 +493,7 @@ test('a doctor proposes times, and the patient takes one', async ({ browser, pag
   await times.click();
   await expect(button(page, 'Confirmă consultația')).toBeEnabled();
 
-  // Another time has to be chosen anew.
+  // When the proposed time changes, the patient has to choose again.
   await button(doctor, 'Propune alte ore').click();
   await doctor.getByRole('listitem', { name: 'Intervalul 1' }).getByLabel('minut').selectOption('55');
   await button(doctor, /Propune intervalele/).click();
@@ -542,7 +501,7 @@ test('a doctor proposes times, and the patient takes one', async ({ browser, pag
   await expect(times).toContainText(':55');
   await expect(button(page, 'Confirmă consultația')).toBeDisabled();
 
-  // Another patient has the same minute meanwhile.
+  // Meanwhile, another patient books the same time.
   const request = questionOf(platform, 'consultație la distanță');
   const [proposed] = request.answers!;
   const [finalConsultationDate] = proposed!.remoteConsultation!.consultationDates!;
@@ -558,7 +517,7 @@ test('a doctor proposes times, and the patient takes one', async ({ browser, pag
   await button(page, 'Confirmă').click();
   const refusal = page.getByText('Doctorul are deja o consultație la această oră.');
   await expect(refusal).toBeVisible();
-  // Of other times that says nothing. Once all have passed, it is the doctor's turn again.
+  // The error disappears with new times. Once all times have passed, the doctor has to propose others.
   const consultationDates = [{ ...finalConsultationDate!, date: '01.01.2024' }];
   platform.data.questions.update(request._id, {
     answers: [{ ...proposed!, remoteConsultation: { consultationDates } }],
@@ -575,12 +534,7 @@ test('a doctor proposes times, and the patient takes one', async ({ browser, pag
   await expect(doctor.locator('question-card')).toContainText('Onorariu 0 lei');
 });
 
-test('each reader gets what is theirs, and nobody else gets in', async ({
-  browser,
-  page,
-  platform,
-  signIn,
-}) => {
+test('other patients and doctors can’t open a conversation', async ({ browser, page, platform, signIn }) => {
   await signIn('patient');
   await open(page, 'tensiune');
   await expect(page).toHaveURL('/doctors/overview');
@@ -588,7 +542,7 @@ test('each reader gets what is theirs, and nobody else gets in', async ({
   await page.goto(`/questions-and-answers/${demoId('reflux')}/arsuri`);
   await expect(page).toHaveURL(`/conversations/${demoId('reflux, întrebare suplimentară')}`);
   await expect(page.locator('question-answer-pair')).toHaveCount(2);
-  // The newest answer was not read before; the platform hears that it is now.
+  // Opening the conversation marks its newest answer as read.
   await expect
     .poll(() => questionOf(platform, 'reflux, întrebare suplimentară').answers![0]!.seen)
     .toBe(true);
@@ -599,7 +553,7 @@ test('each reader gets what is theirs, and nobody else gets in', async ({
   await expect(doctor).toHaveURL('/conversations');
   await expect(doctor.getByText('Conversația nu mai este valabilă')).toBeVisible();
 
-  // Refused by the doctor: that is no surprise.
+  // A doctor who refuses a question sees no error message.
   await open(doctor, 'palpitații');
   await expect.poll(() => questionOf(platform, 'palpitații').seenByDoctorsArray).toHaveLength(1);
   await button(doctor, 'Refuză').click();
@@ -608,18 +562,14 @@ test('each reader gets what is theirs, and nobody else gets in', async ({
   await expect(doctor).toHaveURL(/\/conversations(\?|$)/);
   await expect(doctor.getByText('Conversația nu mai este valabilă')).toHaveCount(0);
 
-  // Taken away by an administrator.
+  // A doctor whom an administrator removes from the question sees a message.
   await open(doctor, 'tensiune');
   await expect(heading(doctor, 'Alege o opțiune pentru răspuns')).toBeVisible();
   platform.data.questions.update(demoId('tensiune'), { assignedDoctors: [] });
   await expect(doctor.getByText('Conversația nu mai este valabilă')).toBeVisible();
 });
 
-test('what a reader wrote stands on the right, and administrators take neither side', async ({
-  browser,
-  platform,
-  signIn,
-}) => {
+test('a conversation shows the reader’s own texts on the right', async ({ browser, platform, signIn }) => {
   const { owner, answers } = questionOf(platform, 'reflux, întrebare suplimentară');
   for (const [reader, question, answer] of [
     [platform.data.users.get(owner)!, 'right-bubble', 'left-bubble'],
@@ -634,11 +584,7 @@ test('what a reader wrote stands on the right, and administrators take neither s
   }
 });
 
-test('a doctor to whom a conversation is passed on reads what a colleague wrote as theirs', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('a new doctor sees earlier answers under the colleague’s name', async ({ page, platform, signIn }) => {
   const { _id: doctorId } = userOf(platform, 'doctor');
   const { _id, answers } = questionOf(platform, 'reflux, clarificare');
   const feedback = { approved: true, thumbsUpOrDown: 'up', userFeedbackText: 'Mulțumesc mult!' } as const;
@@ -655,7 +601,7 @@ test('a doctor to whom a conversation is passed on reads what a colleague wrote 
   await expect(page.getByRole('checkbox')).toHaveCount(0);
 });
 
-test('hostile text shows letter for letter', async ({ browser, page, platform, signIn }) => {
+test('HTML in questions and answers is shown as plain text', async ({ browser, page, platform, signIn }) => {
   const hostile = '<img src=x onerror="document.title=\'gotcha\'"><b>{{1+1}}</b> &amp; "\'';
   const question = questionOf(platform, 'extrasistole');
   platform.data.questions.update(question._id, {
@@ -686,11 +632,7 @@ test('hostile text shows letter for letter', async ({ browser, page, platform, s
   }
 });
 
-test('a declined card is named, and the message goes once the payment is through', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('a failed payment shows its reason until a payment succeeds', async ({ page, platform, signIn }) => {
   const { _id: doctorId } = userOf(platform, 'doctor');
   const asked = platform.data.questions.update(demoId('plată eșuată'), { chosenDoctor: doctorId })!;
   await signIn('patient');
@@ -708,7 +650,7 @@ test('a declined card is named, and the message goes once the payment is through
   await button(page, 'Plătește cu cardul').click();
   await button(page, 'Refuză plata').click();
   await expect(page.getByText('Eroare la plată: Tranzacția a fost respinsă')).toBeVisible();
-  // Whoever leaves the card page without paying has no result to wait for.
+  // Going back from the card page without paying counts as a failed payment.
   await button(page, 'Plătește cu cardul').click();
   await expect(button(page, 'Aprobă plata')).toBeVisible();
   await page.goBack();
@@ -716,19 +658,14 @@ test('a declined card is named, and the message goes once the payment is through
   await button(page, 'Plătește cu cardul').click();
   await button(page, 'Lasă plata în așteptare').click();
   await expect(page.getByText('Așteptăm rezultatul plății')).toBeVisible();
-  // The processor tells the platform later.
+  // The card processor reports the payment later.
   recordPayment(platform.backend, asked._id, undefined, new URL(page.url()).searchParams.get('orderId')!);
   await expect(page.getByText('Plata efectuată cu succes!')).toBeVisible();
   await expect(page.getByText('Eroare la plată')).toHaveCount(0);
   expect(questionOf(platform, 'plată eșuată').assignedDoctors).toMatchObject([{ doctorId }]);
 });
 
-test('a card whose result is awaited is not asked for again on another device, once that is known there', async ({
-  browser,
-  page,
-  platform,
-  signIn,
-}) => {
+test('a pending payment can’t be repeated on another device', async ({ browser, page, platform, signIn }) => {
   const { _id: doctorId } = userOf(platform, 'doctor');
   const { _id } = platform.data.questions.update(demoId('plată eșuată'), { chosenDoctor: doctorId })!;
   const phone = await anotherPage(browser, platform);
@@ -745,14 +682,9 @@ test('a card whose result is awaited is not asked for again on another device, o
   await expect(phone.getByText('Așteptăm rezultatul plății')).toHaveCount(0);
 });
 
-test('another doctor gets the same question, with its images', async ({
-  browser,
-  page,
-  platform,
-  signIn,
-}) => {
+test('a second opinion copies the question and its images', async ({ browser, page, platform, signIn }) => {
   const { _id: doctorId } = userOf(platform, 'doctor');
-  // The doctor who was chosen first, before the question was passed on.
+  // A chosen doctor who passed the question on can still give a second opinion.
   const before = platform.data.questions.update(demoId('eczemă'), { chosenDoctor: doctorId })!;
   await signIn('patient');
   await open(page, 'eczemă');
@@ -769,7 +701,7 @@ test('another doctor gets the same question, with its images', async ({
   await expect(dialog.getByText('Preț total')).toBeVisible();
   const title = dialog.getByLabel('Explică problema pe scurt');
   await title.fill('Pată roșie, a doua opinie');
-  // What was reworded is there again, unless the patient has given it up.
+  // An edited title is restored when the dialog opens again, unless the patient has cancelled the dialog.
   await page.keyboard.press('Escape');
   platform.data.questions.update(before._id, { description: 'Corectat între timp.' });
   await expect(page.getByText('Corectat între timp.')).toBeVisible();
@@ -796,11 +728,7 @@ test('another doctor gets the same question, with its images', async ({
   await expect.poll(() => image.evaluate((img: HTMLImageElement) => img.naturalWidth)).toBeGreaterThan(0);
 });
 
-test('a second opinion whose payment is awaited is not asked and paid for once more', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('a second opinion with a pending payment isn’t created twice', async ({ page, platform, signIn }) => {
   await signIn('patient');
   const ask = async () => {
     await open(page, 'eczemă');
@@ -818,7 +746,7 @@ test('a second opinion whose payment is awaited is not asked and paid for once m
   expect(copies).toHaveLength(1);
 });
 
-test('a thread of thirty questions opens at its end', async ({ page, platform, signIn }) => {
+test('a conversation of thirty questions opens at the latest answer', async ({ page, platform, signIn }) => {
   const latest = questionOf(platform, 'palpitații');
   const images = ['ekg.png', 'eczema.png', 'radiografie.png'].map((uuid) => ({ uuid, type: 'image/png' }));
   for (let index = 0; index < 30; index++) {

@@ -13,7 +13,7 @@ const card = (page: Page, title: string) => cards(page).filter({ hasText: title 
 const searchBox = (page: Page) => page.getByPlaceholder('Caută după nume sau subiect');
 const titles = (page: Page) => cards(page).getByRole('heading').allInnerTexts();
 
-/** Every number of cards that the page shows from now on. */
+/** Records each change in the number of cards on the page. */
 const watchCards = (page: Page) =>
   page.evaluateHandle(() => {
     const numbers: number[] = [];
@@ -36,12 +36,12 @@ const ask = ({ data }: LocalPlatform, title: string, more: Partial<Question> = {
     ...more,
   });
 };
-const forget = ({ data }: LocalPlatform, meets: (question: Question) => unknown) =>
+const removeQuestions = ({ data }: LocalPlatform, meets: (question: Question) => unknown) =>
   data.questions.find(meets).forEach(({ _id }) => data.questions.remove(_id));
 
-test.describe('The address of the list', () => {
+test.describe('The URL of the conversations', () => {
   for (const [name, hand] of Object.entries(inputMethods)) {
-    test(`is where a login leads back to by ${name}`, async ({ page }) => {
+    test(`a login with the ${name} returns to the list of conversations`, async ({ page }) => {
       await page.goto('/conversations?filter=myConversations');
       await expect(page).toHaveURL(({ pathname }) => pathname === '/login');
       expect(new URL(page.url()).searchParams.get('redirect')).toBe('conversations?filter=myConversations');
@@ -56,10 +56,7 @@ test.describe('The address of the list', () => {
     });
   }
 
-  test('signs in by a mailed link, and leads to the login with a worthless one', async ({
-    page,
-    platform,
-  }) => {
+  test('a link from an e-mail signs the doctor in, unless it is invalid', async ({ page, platform }) => {
     const { _id: uid } = userOf(platform, 'doctor');
     await page.goto(`/conversations?filter=answeredByMe&token=wrong&uid=${uid}`);
     await expect(page).toHaveURL(({ pathname }) => pathname === '/login');
@@ -72,7 +69,7 @@ test.describe('The address of the list', () => {
     await expect(card(page, 'Extrasistole pe holter')).toBeVisible();
   });
 
-  test('was another one, and leads administrators to their panel', async ({ page, signIn }) => {
+  test('an administrator who opens the list’s old URL gets the control panel', async ({ page, signIn }) => {
     await signIn('admin');
     await page.goto('/questions-and-answers');
     await expect(page).toHaveURL('/control-panel/dashboard');
@@ -84,7 +81,7 @@ for (const width of [390, 1280]) {
     test.use({ viewport: { width, height: width < 768 ? 844 : 720 } });
 
     for (const [name, hand] of Object.entries(inputMethods)) {
-      test(`a patient finds a conversation and comes back to it by ${name}`, async ({ page, signIn }) => {
+      test(`a patient finds a conversation and returns to it with the ${name}`, async ({ page, signIn }) => {
         await signIn('patient');
         await page.goto('/conversations');
         await expect(cards(page)).toHaveCount(10);
@@ -108,7 +105,7 @@ for (const width of [390, 1280]) {
         await expect(page).toHaveURL('/conversations');
         await expect(cards(page)).toHaveCount(10);
 
-        // Near its end the list grows by itself.
+        // Scrolling to the end of the list loads more cards.
         await cards(page).last().scrollIntoViewIfNeeded();
         await expect.poll(() => cards(page).count()).toBeGreaterThan(10);
         await waitUntilLoaded(page);
@@ -130,7 +127,7 @@ for (const width of [390, 1280]) {
         await expect(page).toHaveURL('/doctors/overview');
       });
 
-      test(`a doctor goes from tab to tab by ${name}`, async ({ page, signIn }) => {
+      test(`a doctor can switch between the tabs of the list with the ${name}`, async ({ page, signIn }) => {
         await signIn('doctor');
         await page.goto('/conversations?filter=myConversations&search=tensiune');
         const waiting = page.getByRole('button', { name: 'În așteptare' });
@@ -159,7 +156,7 @@ for (const width of [390, 1280]) {
         await expect(cards(page)).toHaveCount(2);
         expect(await seen.jsonValue()).toEqual([]);
 
-        // A tab is a step in the history; the menu starts the list afresh.
+        // "Back" returns to the previous tab, and the menu's link opens the default tab.
         await page.goBack();
         await expect(button(page, 'Răspunse')).toHaveAttribute('aria-current');
         await expect(card(page, 'Extrasistole pe holter')).toBeVisible();
@@ -172,11 +169,7 @@ for (const width of [390, 1280]) {
   });
 }
 
-test('what happens to a question shows at once, also over a restart, and the list is never empty', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('conversations are updated live, even after a platform restart', async ({ page, platform, signIn }) => {
   const { _id: owner } = userOf(platform, 'patient');
   const { _id: doctorId } = userOf(platform, 'doctor');
   const { questions } = platform.data;
@@ -200,13 +193,13 @@ test('what happens to a question shows at once, also over a restart, and the lis
   await expect(cards(page).first()).toContainText('Răspuns necitit');
   ask(platform, 'Durere de urechi', { owner, chosenDoctor: doctorId });
   await expect(cards(page).first()).toContainText('Durere de urechi');
-  // Each new question pushes the tenth out, a moment before it comes.
+  // The list may have nine cards for a moment, while a new question replaces the tenth card.
   expect((await seen.jsonValue()).filter((count) => count < 9)).toEqual([]);
 });
 
-test('a doctor sees each question come and go, and why there is none', async ({ page, platform, signIn }) => {
+test('a doctor without questions sees the reason for the empty list', async ({ page, platform, signIn }) => {
   const { _id: doctorId } = userOf(platform, 'doctor');
-  forget(platform, ({ assignedDoctors = [], answers = [] }) =>
+  removeQuestions(platform, ({ assignedDoctors = [], answers = [] }) =>
     [...assignedDoctors, ...answers].some((doctor) => doctor.doctorId === doctorId),
   );
   const waiting = page.getByRole('button', { name: 'În așteptare' });
@@ -237,20 +230,16 @@ test('a doctor sees each question come and go, and why there is none', async ({ 
   await expect(waiting).toContainText('1');
   await expect(cards(page)).toContainText('Anonim ABCD');
   await expect(cards(page)).toContainText('Primul doctor disponibil');
-  // The doctor's own tariff, not what the question names.
+  // The fee comes from the doctor's own prices, not from the question.
   await expect(cards(page)).toContainText('Onorariu 40.00 lei');
   platform.data.questions.update(_id, { assignedDoctors: [], answers: [{ doctorId: 'another' }] });
   await expect(cards(page)).toHaveCount(0);
   await expect(waiting).toHaveText('În așteptare');
 });
 
-test('the next page follows the last card, also for those who tab through the list', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('the Tab key reaches conversations loaded after the last card', async ({ page, platform, signIn }) => {
   const { _id: owner } = userOf(platform, 'patient');
-  forget(platform, (question) => question.owner === owner);
+  removeQuestions(platform, (question) => question.owner === owner);
   await signIn('patient');
   await page.goto('/conversations');
   await expect(page.getByRole('heading', { name: 'Momentan nu ai conversații' })).toBeVisible();
@@ -268,15 +257,10 @@ test('the next page follows the last card, also for those who tab through the li
   await expect(button(page, 'Încarcă mai multe')).toHaveCount(0);
 });
 
-test('a conversation shows once, also while its other questions are still here', async ({
-  page,
-  browser,
-  platform,
-  signIn,
-}) => {
+test('a patient sees one card for each conversation', async ({ page, browser, platform, signIn }) => {
   const { _id: owner } = userOf(platform, 'patient');
   const { _id: doctorId } = userOf(platform, 'doctor');
-  forget(platform, () => true);
+  removeQuestions(platform, () => true);
   const assignedDoctors = [{ doctorId, assignedAt: new Date() }];
   const thread = (name: string, ...questions: Partial<Question>[]) => {
     const ids = questions.map((more, index) => {
@@ -291,7 +275,7 @@ test('a conversation shows once, also while its other questions are still here',
   thread('Tuse', answered, answered, answered);
   thread('Febră', answered, { assignedDoctors }, { assignedDoctors });
 
-  // It isn't known what has become of the thumb.
+  // The result of the patient's thumbs-up never arrives.
   await page.routeWebSocket('**/websocket', (socket) => {
     const server = socket.connectToServer();
     let thumb: string | undefined;
@@ -313,7 +297,7 @@ test('a conversation shows once, also while its other questions are still here',
   await expect(cards(page)).toHaveCount(2);
   await expect(card(page, 'Tuse 2')).toBeVisible();
 
-  // Two follow-ups that were paid for at once are owed two answers.
+  // Two unanswered follow-up questions of one conversation have a card each.
   const doctor = await browser.newPage({ baseURL: platform.rootUrl });
   await signIn('doctor', doctor);
   await doctor.goto('/conversations');
@@ -321,11 +305,7 @@ test('a conversation shows once, also while its other questions are still here',
   await expect.poll(() => titles(doctor)).toEqual(expect.arrayContaining(['Febră 1', 'Febră 2']));
 });
 
-test('back in a long list the chosen card is where it was, before all others are drawn', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('going back to a long list restores the scroll position', async ({ page, platform, signIn }) => {
   const { _id: owner } = userOf(platform, 'patient');
   for (let number = 1; number <= 60; number++) {
     ask(platform, 'Întrebarea '.repeat(1 + (number % 12)) + number, { owner });
@@ -353,14 +333,10 @@ test('back in a long list the chosen card is where it was, before all others are
   expect((await seen.jsonValue()).find((count) => count > 0)).toBeLessThan(20);
 });
 
-test('a record that somebody wrote otherwise takes no other from the list, and can be read', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('a question with malformed fields hides no others in the list', async ({ page, platform, signIn }) => {
   const { _id: owner } = userOf(platform, 'patient');
   const { _id: doctorId } = userOf(platform, 'doctor');
-  forget(platform, (question) => question.owner === owner);
+  removeQuestions(platform, (question) => question.owner === owner);
   const interval = { startingTime: '10:00', endingTime: '10:30' };
   const odd = {
     'Întâlnire fără oră': { isVideoMeeting: true, videoMeetingDetails: { interval } },

@@ -3,7 +3,7 @@ import { expect, screens, test } from './fixtures';
 test.describe('On a phone', () => {
   test.use({ viewport: screens.phone, hasTouch: true, isMobile: true });
 
-  test('a tap beside a dialog closes it, and touches nothing beneath', async ({ page }) => {
+  test('a tap outside a dialog closes it without clicking the page below', async ({ page }) => {
     await page.goto('/login');
     await page.getByLabel('Adresă de e-mail').fill('maria@example.org');
     await page.getByRole('button', { name: 'Continuă', exact: true }).tap();
@@ -19,7 +19,7 @@ test.describe('On a phone', () => {
   });
 });
 
-test('Escape closes a list of choices, and then the dialog around it', async ({ page, signIn }) => {
+test('Escape closes an open list of options before the dialog around it', async ({ page, signIn }) => {
   await signIn('admin');
   await page.goto('/control-panel/questions?assigned=all&answered=all');
   await page.getByRole('button', { name: 'Asignează doctori' }).first().click();
@@ -29,7 +29,7 @@ test('Escape closes a list of choices, and then the dialog around it', async ({ 
   await expect(page.getByRole('option').first()).toBeVisible();
   await page.keyboard.press('Escape');
   await expect(page.getByRole('option')).toHaveCount(0);
-  // Its arrow takes a double click for one.
+  // A double click on the arrow counts as a single click.
   await dialog.locator('.ng-arrow-wrapper').first().dblclick();
   await expect(page.getByRole('option').first()).toBeVisible();
   await page.keyboard.press('Escape');
@@ -40,7 +40,7 @@ test('Escape closes a list of choices, and then the dialog around it', async ({ 
   await expect(dialog).toBeHidden();
 });
 
-test('what was typed into a dialog is thrown away only by whoever says so', async ({ page, signIn }) => {
+test('a dialog with typed text closes only after a confirmation', async ({ page, signIn }) => {
   await signIn('admin');
   await page.goto('/control-panel/questions?assigned=all&answered=all');
   await page.getByRole('button', { name: 'Trimite notificare' }).first().click();
@@ -62,15 +62,15 @@ test('what was typed into a dialog is thrown away only by whoever says so', asyn
     await expect(question).toBeHidden();
     await expect(message).toHaveValue('Vă sună doctorul la ora 18.');
   }
-  // "Back" closes the question too. Were a step added without a press, the browser's own button would pass over the page.
+  // "Back" also closes the confirmation, and adds no history entry: browsers skip entries added without a click.
   await page.goBack();
   await expect(question).toBeVisible();
-  // A press counts for nothing while the browser is still on its way back to the step.
+  // "Back" works again once the page has restored the dialog's history entry.
   await expect.poll(() => page.evaluate(() => history.state.steps[0])).toBe(1);
   await page.goBack();
   await expect(question).toBeHidden();
   expect(await entries()).toBe(before);
-  // Without a press in between, the browser soon closes the dialog unasked.
+  // After several Escapes without a click, browsers may close a dialog without asking the page.
   for (let times = 0; times < 4; times++) {
     await page.keyboard.press('Escape');
     await expect(question).toBeVisible();
@@ -83,7 +83,7 @@ test('what was typed into a dialog is thrown away only by whoever says so', asyn
   await expect(dialog).toBeHidden();
 });
 
-test('"Ok" throws away no more than Escape does', async ({ page, signIn }) => {
+test('the "Ok" button of a dialog with typed text asks before it closes', async ({ page, signIn }) => {
   await signIn('admin');
   await page.goto('/control-panel/questions?assigned=all&answered=all');
   await page.getByRole('button', { name: 'Asignează doctori' }).first().click();

@@ -27,7 +27,7 @@ const doctorsOf = ({ data }: LocalPlatform, category: string): User[] =>
   );
 
 const hide = (platform: LocalPlatform, { _id }: User) => changeDoctor(platform, { hidden: true }, _id);
-/** Leaves only two of the first ten specialties with doctors. */
+/** Leaves doctors in only two of the first ten specialties. */
 const thinOut = (platform: LocalPlatform) =>
   DoctorCategories.slice(0, 10)
     .filter((name) => !['Urologie', 'Cardiologie'].includes(name))
@@ -38,7 +38,7 @@ for (const viewport of viewports) {
   test.describe(`At ${viewport.width} x ${viewport.height}`, () => {
     test.use({ viewport });
 
-    test('every way back leads one step back, also after a reload', async ({ page }) => {
+    test('"back" and the back arrow lead to the previous screen, even after a reload', async ({ page }) => {
       await page.goto('/');
       await expect(page).toHaveURL('/doctors/overview');
       await specialty(page, 'Cardiologie').click();
@@ -62,7 +62,7 @@ for (const viewport of viewports) {
     });
 
     for (const few of [false, true]) {
-      test(`scrolling reaches each specialty ${few ? 'where only two of the first ten have doctors' : 'once and in order'}`, async ({
+      test(`scrolling shows each specialty once and in order when ${few ? 'few' : 'most'} of the first ten have doctors`, async ({
         page,
         platform,
       }) => {
@@ -86,12 +86,12 @@ for (const viewport of viewports) {
       });
     }
 
-    test('a specialty found by a search opens each time, by keyboard too', async ({ page }) => {
+    test('specialties can be opened by keyboard from search results and the list', async ({ page }) => {
       await page.goto('/');
       await specialty(page, 'Urologie').waitFor();
       await box(page).focus();
       await page.keyboard.type('cardio');
-      // Not that of the list, which is just closing.
+      // The disappearing list of specialties contains a link with the same name.
       await page
         .locator('search-recommendations')
         .getByRole('link', { name: 'Cardiologie', exact: true })
@@ -118,7 +118,7 @@ for (const viewport of viewports) {
 test.describe('On a large screen', () => {
   test.use({ viewport: { width: 2560, height: 1440 } });
 
-  test('the list goes on, though its styles come late and make it shorter', async ({ page }) => {
+  test('specialties fill the screen even if the page’s styles load late', async ({ page }) => {
     const specialties = page.locator('doctors-list h2');
     let first = Infinity;
     await page.route('**/styles-*.css', async (route) => {
@@ -139,9 +139,7 @@ test.describe('On a phone', () => {
     return offset(page);
   };
 
-  test('the way back from a doctor, and from a specialty, leads to where the patient was', async ({
-    page,
-  }) => {
+  test('going back from a doctor or a specialty restores the scroll position', async ({ page }) => {
     await page.goto('/');
     await specialty(page, 'Urologie').waitFor();
     const inSpecialties = await scrollTo(page, 'Cardiologie');
@@ -166,7 +164,7 @@ test.describe('On a phone', () => {
     expect(await offset(page)).toBe(inSpecialties);
   });
 
-  test('the way back from a doctor found by a search leads to what it found', async ({ page }) => {
+  test('going back from a doctor found by a search focuses the search result', async ({ page }) => {
     await page.goto('/');
     await box(page).fill('ana păd');
     const found = page.locator('search-recommendations').getByRole('link', { name: 'Ana Pădureanu' });
@@ -178,13 +176,13 @@ test.describe('On a phone', () => {
     await page.getByRole('link', { name: 'Înapoi' }).click();
     await expect(found).toBeFocused();
 
-    // Only what somebody has picked is remembered.
+    // Only results that were opened are stored as recent searches.
     await box(page).fill('');
     await expect(page.getByRole('heading', { name: 'Căutări recente' })).toBeVisible();
     await expect(page.locator('search-recommendations').getByRole('link')).toHaveText([/Ana Pădureanu/]);
   });
 
-  test('the row of groups shows that it goes on', async ({ page }) => {
+  test('the row of specialty groups cuts off a group to hint at scrolling', async ({ page }) => {
     for (const width of [320, 360, 390, 430, 540, 700]) {
       await page.setViewportSize({ width, height: 800 });
       await page.goto('/');
@@ -200,7 +198,7 @@ test.describe('On a phone', () => {
     }
   });
 
-  test('a group stays under the mouse that presses it', async ({ page }) => {
+  test('a clicked specialty group becomes the current group', async ({ page }) => {
     await page.goto('/');
     for (const name of ['Psihologi', 'Stomatologi']) {
       const group = page.getByRole('link', { name, exact: true });
@@ -209,10 +207,7 @@ test.describe('On a phone', () => {
     }
   });
 
-  test('all specialties, and one with 300 doctors, scroll smoothly and without a jump', async ({
-    page,
-    platform,
-  }) => {
+  test('long lists of doctors scroll without layout shifts and long tasks', async ({ page, platform }) => {
     const [{ doctorProfile }] = doctorsOf(platform, 'Urologie') as [User];
     for (let index = 0; index < 300; index++) {
       const lastName = `Numărul ${index}`;
@@ -228,7 +223,7 @@ test.describe('On a phone', () => {
       const { jumped, worked } = window as unknown as Record<string, (value: number) => void>;
       new PerformanceObserver((list) => {
         for (const { value, sources } of list.getEntries() as Shift[]) {
-          // An icon has its room before its glyph is here.
+          // Ignore icons: their glyphs load late, but the space for each glyph is reserved.
           if (sources.some(({ node }) => node?.parentElement?.matches('doctors :not(i)'))) jumped!(value);
         }
       }).observe({ type: 'layout-shift', buffered: true });
@@ -236,7 +231,7 @@ test.describe('On a phone', () => {
         list.getEntries().forEach(({ duration }) => worked!(duration));
       }).observe({ type: 'longtask' });
     });
-    /** The machine may be busy with something else once, but not each time. */
+    /** Retries, because a busy machine may cause a long task once. */
     const scrollSmoothly = () =>
       expect(async () => {
         await page.evaluate(() => window.scrollTo(0, 0));
@@ -262,12 +257,12 @@ test.describe('On a phone', () => {
     expect(seen.jumps).toBe(0);
   });
 
-  test('the menu shows the chosen group, however far back in the row', async ({ page }) => {
+  test('the row of specialty groups scrolls to the chosen group on page load', async ({ page }) => {
     await page.goto('/doctors/overview?type=Parenting&specialty=Parenting');
     await expect(specialty(page, 'Parenting')).toBeInViewport({ ratio: 1 });
   });
 
-  test('pictures are asked for in the size they are shown in', async ({ page }) => {
+  test('pictures are loaded in one to three times their size on the page', async ({ page }) => {
     const timesTooLarge = () =>
       page
         .locator('doctors-list img')
@@ -280,7 +275,7 @@ test.describe('On a phone', () => {
       const times = await timesTooLarge();
       expect(times.length).toBeGreaterThan(10);
       expect(Math.min(...times)).toBeGreaterThanOrEqual(1);
-      // A phone shows two or three points in one.
+      // Phones have two or three device pixels per CSS pixel.
       expect(Math.max(...times)).toBeLessThan(3);
       await next.click();
     }
@@ -290,9 +285,7 @@ test.describe('On a phone', () => {
 test.describe('On a desktop', () => {
   test.use({ viewport: desktop });
 
-  test('the list beside a doctor leads back by itself, and closing the doctor leaves it', async ({
-    page,
-  }) => {
+  test('going back to the specialties closes the open doctor', async ({ page }) => {
     const waysToTheStart = [
       () => backArrow(page).click(),
       () => page.getByRole('link', { name: 'Medici', exact: true }).click(),
@@ -321,12 +314,12 @@ test.describe('On a desktop', () => {
 });
 
 for (const viewport of [phone, desktop]) {
-  test.describe(`With slow answers at ${viewport.width} x ${viewport.height}`, () => {
+  test.describe(`With slow responses at ${viewport.width} x ${viewport.height}`, () => {
     test.use({ viewport });
     const address = `/doctors/${cardiologist}`;
     const login = (page: Page) => page.getByRole('button', { name: 'Login' });
 
-    test('nothing that the page does by itself takes back a press of "Login"', async ({ page }) => {
+    test('a click on "Login" works while a doctor’s page is loading', async ({ page }) => {
       const gates: (() => void)[] = [];
       const gate = () => new Promise<void>((open) => gates.push(open));
       const doctorComes = gate();
@@ -354,7 +347,7 @@ for (const viewport of [phone, desktop]) {
       if (viewport === desktop) await expect(page).toHaveURL(/specialty=Cardiologie/);
     });
 
-    test('a press of "Login" before the first page has opened doesn\'t lose that page', async ({ page }) => {
+    test('a doctor’s page still opens when "Login" was clicked during its load', async ({ page }) => {
       await page.route('**/*.js', async (route) => {
         await new Promise((resolve) => setTimeout(resolve, 300));
         await route.continue();
@@ -362,7 +355,7 @@ for (const viewport of [phone, desktop]) {
       await page.goto(address, { waitUntil: 'commit' });
       await login(page).click();
       await page.getByPlaceholder('Adresă de e-mail').waitFor();
-      // The dialog is closed, the page is left by signing in.
+      // The login is a dialog on a desktop, and a page of its own on a phone.
       if (viewport === desktop) await page.keyboard.press('Escape');
       else {
         const { email, password } = demoLogins.find(({ role }) => role === 'patient')!;
@@ -376,13 +369,13 @@ for (const viewport of [phone, desktop]) {
   });
 }
 
-test('the list can be used by keyboard alone', async ({ page }) => {
+test('the list of doctors can be used with the keyboard alone', async ({ page }) => {
   const { press, type } = inputMethods.keyboard;
   const list = page.locator('doctors-list');
   await page.goto('/');
   await press(specialty(page, 'Cardiologie'));
   await doctors(page).first().waitFor();
-  // The focus doesn't fall back to the top of the page.
+  // The focus stays in the list instead of moving to the top of the page.
   await expect(list.locator(':focus')).toHaveCount(1);
   await press(list.getByRole('link', { name: 'Ana Pădureanu' }));
   await expect(profile(page)).toBeFocused();
@@ -394,7 +387,7 @@ test('the list can be used by keyboard alone', async ({ page }) => {
   await tabTo(specialty(page, 'Urologie'));
 });
 
-test('a failed load says so, and can be tried again', async ({ page, platform }) => {
+test('a list of doctors that fails to load can be retried', async ({ page, platform }) => {
   thinOut(platform);
   await page.setViewportSize({ width: 2560, height: 1440 });
   const refused: string[] = [];
@@ -419,7 +412,7 @@ test('a failed load says so, and can be tried again', async ({ page, platform })
   await expect(failure).toBeVisible();
   await expect(tryAgain).toBeVisible();
   await specialty(page, 'Urologie').hover();
-  // The list is too short to scroll, and yet doesn't ask again and again.
+  // Although the list is shorter than the screen, the failed request isn't repeated.
   expect(refused).toEqual(['getDoctorsListCategoryInfo']);
   await specialty(page, 'Cardiologie').click();
   await expect.poll(() => refused).toContain('getDoctorsByCategory');
@@ -431,7 +424,7 @@ test('a failed load says so, and can be tried again', async ({ page, platform })
   await expect(specialty(page, 'Neurologie')).toBeVisible();
 });
 
-test('a doctor whose page could not be loaded shows on a new one, by itself', async ({ page }) => {
+test('a doctor’s page opens by itself after its script failed to load once', async ({ page }) => {
   await page.goto('/doctors/overview?specialty=Cardiologie');
   await doctors(page).first().waitFor();
   await page.route('**/*.js', (route) => route.abort(), { times: 1 });
@@ -439,7 +432,7 @@ test('a doctor whose page could not be loaded shows on a new one, by itself', as
   await expect(profile(page)).toBeVisible();
 });
 
-test('an administrator changes the order of the doctors, by keyboard too', async ({ page, signIn }) => {
+test('an administrator can reorder the doctors with the keyboard and the mouse', async ({ page, signIn }) => {
   await signIn('admin');
   await page.goto('/doctors/overview?specialty=Cardiologie');
   const names = () => doctors(page).locator('strong').allInnerTexts();
@@ -453,13 +446,13 @@ test('an administrator changes the order of the doctors, by keyboard too', async
   await page.keyboard.press('Enter');
   await expect.poll(async () => (await names()).slice(0, 3)).toEqual([third, first, second]);
 
-  // The second click of two would move another doctor back.
+  // A double click moves the doctor up once: a second move would undo the first.
   await up.nth(1).dblclick();
   await expect(up.first()).toBeFocused();
   expect((await names()).slice(0, 3)).toEqual([first, third, second]);
 });
 
-test("a signed-in patient's choices are remembered in the account", async ({ page, platform, signIn }) => {
+test('opened specialties are stored in a patient’s search history', async ({ page, platform, signIn }) => {
   await signIn('patient');
   await page.goto('/');
   await specialty(page, 'Urologie').click();
@@ -471,16 +464,14 @@ test("a signed-in patient's choices are remembered in the account", async ({ pag
   );
   expect(remembering).toHaveLength(1);
 
-  // The list opens the specialty of a doctor who was opened by a link.
+  // Opening a doctor by a link stores the doctor's specialty, too.
   await page.goto(`/doctors/${doctorId('Dermatovenerologie')}`);
   await expect
     .poll(() => platform.data.users.get(remembering[0]!._id)!.searchHistory?.[0]?.categoryName)
     .toBe('Dermatovenerologie');
 });
 
-test('a tablet asks for the first specialties once, and the page begins in the language of its reader', async ({
-  page,
-}) => {
+test('the first specialties are requested only once', async ({ page }) => {
   await page.setViewportSize({ width: 800, height: 1100 });
   const asked: string[] = [];
   page.on('websocket', (socket) =>
@@ -493,7 +484,7 @@ test('a tablet asks for the first specialties once, and the page begins in the l
   await specialty(page, 'Cardiologie').waitFor();
   expect(asked.filter((params) => params.startsWith('0 '))).toEqual(['0 10 9']);
 
-  // Before the client is here.
+  // Check the page that is shown before the client has loaded.
   await page.setViewportSize(screens.phone);
   await page.route('**/main-*.js', () => new Promise(() => undefined));
   await page.evaluate(() => location.assign('/?lang=en'));

@@ -3,12 +3,12 @@ import { DiscountType } from '../model/tables/codes';
 import { ContractType } from '../model/tables/contracts';
 import type { LocalPlatform } from '../platform/platform';
 import {
-  actAs,
+  impersonate,
   changeDoctor,
   expect,
-  loseAnswer,
+  loseResponse,
   pdfWith,
-  refuse,
+  refuseCalls,
   savedFile,
   test,
   userOf,
@@ -16,13 +16,8 @@ import {
 
 const profileOf = (platform: LocalPlatform) => userOf(platform, 'doctor').doctorProfile!;
 
-test.describe('The invitation of patients', () => {
-  test('gives a doctor one code for good, to copy alone or in a message', async ({
-    context,
-    page,
-    platform,
-    signIn,
-  }) => {
+test.describe('The referral page for doctors', () => {
+  test('a doctor can copy a referral code or a message', async ({ context, page, platform, signIn }) => {
     await context.grantPermissions(['clipboard-read', 'clipboard-write']);
     const copied = () => page.evaluate(() => navigator.clipboard.readText());
     const { _id } = userOf(platform, 'doctor');
@@ -48,7 +43,7 @@ test.describe('The invitation of patients', () => {
 
     await page.reload();
     await expect(page.getByLabel('Codul tău')).toHaveValue(code);
-    // A browser that refuses: nothing is called copied.
+    // When the browser refuses to copy, the page shows an error and no success message.
     await page.evaluate(() => {
       navigator.clipboard.writeText = () => Promise.reject(new Error());
       document.execCommand = () => false;
@@ -59,23 +54,18 @@ test.describe('The invitation of patients', () => {
     await expect(page.getByRole('button', { name: 'Copiază cod' })).toBeFocused();
   });
 
-  test('says so when there is no code, and is closed to patients and while the programme is off', async ({
-    browser,
-    page,
-    platform,
-    signIn,
-  }) => {
+  test('only verified doctors get a referral code', async ({ browser, page, platform, signIn }) => {
     changeDoctor(platform, { verified: false });
     await signIn('doctor');
     await page.goto('/profile/doctor-referral');
     await expect(page.getByRole('alert')).toContainText('Eroare la initializare cod recomandare.');
 
-    // Nor does an administrator make one in the place of a doctor who hasn't been here.
+    // An administrator who impersonates the doctor doesn't create a code.
     changeDoctor(platform, { referralCodeSeen: false });
     const panel = await browser.newPage({ baseURL: platform.rootUrl });
     await signIn('admin', panel);
     await panel.goto('/profile/overview');
-    await actAs(panel, platform, userOf(platform, 'doctor'));
+    await impersonate(panel, platform, userOf(platform, 'doctor'));
     await panel.goto('/profile/doctor-referral');
     await expect(panel.getByRole('columnheader', { name: 'Pacienți invitați' })).toBeVisible();
     await expect(panel.getByLabel('Codul tău')).toHaveCount(0);
@@ -100,8 +90,8 @@ const documentNamed = (name: string) => ({
   buffer: pdfWith(randomBytes(100)),
 });
 
-test.describe('The fees', () => {
-  /** Has the doctor earned this much since the last withdrawal. */
+test.describe('Withdrawing fees', () => {
+  /** Sets the fees that the doctor has earned since the last withdrawal. */
   function earn({ data }: LocalPlatform, doctorId: string, doctorFee: number): void {
     const { _id, type } = data.questions.findOne((question) => !!question.answers?.length)!;
     data.questions.find().forEach((question) => data.questions.update(question._id, { answers: [] }));
@@ -109,13 +99,9 @@ test.describe('The fees', () => {
     data.questions.update(_id, { type: { ...type, doctorFee }, answers });
   }
 
-  test('are withdrawn against an invoice, which comes back as it was sent', async ({
-    page,
-    platform,
-    signIn,
-  }) => {
+  test('a doctor can withdraw fees with an invoice', async ({ page, platform, signIn }) => {
     const { _id } = userOf(platform, 'doctor');
-    // The last withdrawal cost 5 lei.
+    // The commission for the last withdrawal, 5 lei, is deducted.
     earn(platform, _id, 255.9);
     await signIn('doctor');
     await page.goto('/profile/doctor-fees');
@@ -136,7 +122,7 @@ test.describe('The fees', () => {
     await withdraw.press('Enter');
     await expect(page.getByText('Retrageți onorariile?')).toBeFocused();
     await page.getByRole('button', { name: 'Anulează' }).click();
-    // Another answer has come meanwhile: its sum isn't on the invoice.
+    // Another answer raises the fees above the amount on the invoice.
     earn(platform, _id, 297);
     changeDoctor(platform, { about: 'Răspund și de pe telefon.' });
     await expect(page.locator('.fees')).toContainText('292 lei');
@@ -154,7 +140,7 @@ test.describe('The fees', () => {
     const pending = page.getByRole('row').filter({ has: page.getByRole('img', { name: 'În așteptare' }) });
     await expect(pending).toContainText('250.00 lei');
     await expect(page.locator('.fees')).toContainText('0 lei');
-    // The invoice that was asked for is named until it is paid.
+    // The details for the invoice stay visible after the request.
     const details = page.locator('invoice-details');
     await expect(details).toContainText('Răspunsuri la 1 întrebări');
     await expect(details).toContainText('Sumă: 250 lei');
@@ -162,7 +148,7 @@ test.describe('The fees', () => {
     const address = () => `/doctors/${_id}/invoices/${stored().fileId}-pdf`;
     expect(sent.bytes.equals(await (await page.request.get(address())).body())).toBe(true);
 
-    // Replaced while it waits; success is told once the server has it.
+    // A pending invoice can be replaced.
     const { fileId } = stored();
     await pending.locator('input').setInputFiles('platform/demo/files/eczema.png');
     await expect(page.getByText('Documentul a fost actualizat cu success.')).toBeVisible();
@@ -174,12 +160,12 @@ test.describe('The fees', () => {
     );
   });
 
-  test('are asked for once, also when the answer gets lost', async ({ page, platform, signIn }) => {
+  test('fees are withdrawn only once when the response is lost', async ({ page, platform, signIn }) => {
     const { _id } = userOf(platform, 'doctor');
     const contract = { verified: true, contractType: ContractType.PERSOANA_FIZICA };
     changeDoctor(platform, { feeTransfers: [], documents: { contract }, activeContractDocument: 'contract' });
     earn(platform, _id, 150);
-    await loseAnswer(page, 'cashOutDoctorFee');
+    await loseResponse(page, 'cashOutDoctorFee');
     await signIn('doctor');
     await page.goto('/profile/doctor-fees');
     await expect(page.locator('.fees')).toContainText('150 lei');
@@ -189,11 +175,7 @@ test.describe('The fees', () => {
     expect(profileOf(platform).feeTransfers).toHaveLength(1);
   });
 
-  test('need no invoice while they are too little, and are not asked for while they are unknown', async ({
-    page,
-    platform,
-    signIn,
-  }) => {
+  test('fees under 100 lei or of unknown amount can’t be withdrawn', async ({ page, platform, signIn }) => {
     const withContract = (contractType: ContractType) =>
       changeDoctor(platform, {
         feeTransfers: [],
@@ -209,7 +191,7 @@ test.describe('The fees', () => {
     await expect(page.locator('#missing-invoice')).toContainText('Trebuie să acumulați minimum 100 de lei');
 
     withContract(ContractType.PERSOANA_FIZICA);
-    await refuse(page, 'getDoctorNotTransferredFees');
+    await refuseCalls(page, 'getDoctorNotTransferredFees');
     await page.reload();
     await withdraw.click();
     await page.getByRole('button', { name: 'Confirmați retragerea' }).click();
@@ -217,17 +199,13 @@ test.describe('The fees', () => {
     expect(profileOf(platform).feeTransfers).toEqual([]);
   });
 
-  test('stay where they are when it is too early, too little, or refused', async ({
-    page,
-    platform,
-    signIn,
-  }) => {
+  test('fees stay unchanged when a withdrawal isn’t possible', async ({ page, platform, signIn }) => {
     const { _id } = userOf(platform, 'doctor');
     const contract = { verified: true, contractType: ContractType.PERSOANA_FIZICA };
     const start = { feeTransfers: [], documents: { contract }, activeContractDocument: 'contract' };
     changeDoctor(platform, start);
     earn(platform, _id, 99);
-    await refuse(page, 'cashOutDoctorFee');
+    await refuseCalls(page, 'cashOutDoctorFee');
     await signIn('doctor');
     await page.goto('/profile/doctor-fees');
     const withdraw = page.getByRole('button', { name: 'Retrage onorariile' });
@@ -250,7 +228,7 @@ test.describe('The fees', () => {
     await withdraw.click();
     await expect(page.getByText('Perioada minimă între retrageri')).toBeVisible();
 
-    // Without a verified contract there is only the way to the documents.
+    // Without a verified contract, a link to the documents replaces the button.
     changeDoctor(platform, { documents: { contract: { ...contract, verified: false } } });
     await expect(withdraw).toHaveCount(0);
     await page.getByRole('link', { name: 'Trimite documente' }).click();
@@ -258,10 +236,10 @@ test.describe('The fees', () => {
   });
 });
 
-test.describe('The documents', () => {
+test.describe('A doctor’s documents', () => {
   const LARGEST = 15 * 1024 * 1024;
 
-  test('arrive whole, and are checked anew', async ({ page, platform, signIn }) => {
+  test('an uploaded document is stored whole and has to be verified', async ({ page, platform, signIn }) => {
     const { _id } = userOf(platform, 'doctor');
     const stored = () => profileOf(platform).documents!.permit!;
     await signIn('doctor');
@@ -288,10 +266,7 @@ test.describe('The documents', () => {
     expect((await page.request.get(address)).status()).toBe(404);
   });
 
-  test('are not called verified while they are on their way, and can be looked at', async ({
-    page,
-    signIn,
-  }) => {
+  test('a document can be viewed while it is uploaded', async ({ page, signIn }) => {
     let arrive = () => {};
     const release = new Promise<void>((resolve) => (arrive = resolve));
     await page.routeWebSocket('**/websocket', (socket) => {
@@ -319,9 +294,9 @@ test.describe('The documents', () => {
     await expect(permit).toContainText('În curs de verificare!');
   });
 
-  test('stay as they are stored when the server refuses', async ({ page, platform, signIn }) => {
+  test('a document stays unchanged when its upload is refused', async ({ page, platform, signIn }) => {
     const { fileId } = profileOf(platform).documents!.permit!;
-    await refuse(page, 'uploadDoctorDocument', 'updateDocumentContractType');
+    await refuseCalls(page, 'uploadDoctorDocument', 'updateDocumentContractType');
     changeDoctor(platform, {
       forceShowContract: true,
       documents: { ...profileOf(platform).documents, contractV3: { required: true } },
@@ -340,7 +315,7 @@ test.describe('The documents', () => {
     await expect(contract.getByLabel('Forma juridică')).toHaveValue('');
   });
 
-  test('of a contract start from its blank form and the legal form', async ({ page, platform, signIn }) => {
+  test('a contract can be uploaded only after choosing a legal form', async ({ page, platform, signIn }) => {
     changeDoctor(platform, {
       forceShowContract: true,
       documents: { ...profileOf(platform).documents, contractV3: { required: true }, contract: {} },
@@ -364,12 +339,8 @@ test.describe('The documents', () => {
   });
 });
 
-test.describe('The news', () => {
-  test('come page by page without anything that runs, and leave nothing unread', async ({
-    page,
-    platform,
-    signIn,
-  }) => {
+test.describe('The news for doctors', () => {
+  test('opening the news page marks all news as read', async ({ page, platform, signIn }) => {
     changeDoctor(platform, { unreadNewsCount: 3 });
     const [newest] = platform.data.news.find();
     const content =
@@ -390,11 +361,7 @@ test.describe('The news', () => {
     await expect(page.getByText('Momentan nu sunt noutăți')).toBeVisible();
   });
 
-  test('ask for a consent, and take an address once it is a whole one', async ({
-    page,
-    platform,
-    signIn,
-  }) => {
+  test('a doctor can save a valid LinkedIn URL after consenting', async ({ page, platform, signIn }) => {
     await signIn('doctor');
     await page.goto('/profile/news');
     await page.getByRole('button', { name: 'Da, sunt de acord' }).click();
@@ -421,7 +388,7 @@ test.describe('The news', () => {
   });
 });
 
-test('the introduction plays its video once it is asked to', async ({ page, signIn }) => {
+test('the introduction for doctors loads its video only after a click', async ({ page, signIn }) => {
   await page.addInitScript(() => {
     const PUBLIC_SETTINGS = { doctorsIntroVideoUrl: '/assets/logo.svg' };
     let configuration: object;

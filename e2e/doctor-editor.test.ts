@@ -1,15 +1,11 @@
 import { DoctorCategories } from '../model/tables/specialties';
 import type { LocalPlatform } from '../platform/platform';
-import { changeDoctor, expect, refuse, test, userOf } from './fixtures';
+import { changeDoctor, expect, refuseCalls, test, userOf } from './fixtures';
 
 const profileOf = (platform: LocalPlatform) => userOf(platform, 'doctor').doctorProfile!;
 
-test.describe('The testimonials', () => {
-  test('become pictures that the doctor shares, and no error page goes out as one', async ({
-    page,
-    platform,
-    signIn,
-  }) => {
+test.describe('A doctor’s testimonials', () => {
+  test('a doctor can share a testimonial as a picture', async ({ page, platform, signIn }) => {
     const shared: string[] = [];
     await page.exposeFunction('tellShared', (file: string) => shared.push(file));
     await page.addInitScript(() => {
@@ -42,7 +38,7 @@ test.describe('The testimonials', () => {
     );
   });
 
-  test('are shown or hidden as the server has it', async ({ page, platform, signIn }) => {
+  test('a testimonial’s switch always shows the stored state', async ({ page, platform, signIn }) => {
     const shownCount = () =>
       userOf(platform, 'doctor').doctorProfile!.feedbacks!.filter((given) => given.visibleToAll).length;
     const before = shownCount();
@@ -54,7 +50,7 @@ test.describe('The testimonials', () => {
     await expect.poll(shownCount).toBe(before - 1);
     await expect(visible).toHaveCount(before - 1);
 
-    await refuse(page, 'displayFeedbackInDoctorProfile');
+    await refuseCalls(page, 'displayFeedbackInDoctorProfile');
     await page.reload();
     await visible.first().press('Space');
     await expect(page.getByText('Afișarea testimonialului nu a putut fi schimbată.')).toBeVisible();
@@ -62,17 +58,17 @@ test.describe('The testimonials', () => {
   });
 });
 
-test.describe('The public profile', () => {
+test.describe('A doctor’s public profile', () => {
   const EDITOR = '/profile/edit-doctor';
 
-  test('changes by what its doctor edits, and by nothing else', async ({ page, platform, signIn }) => {
+  test('saving a profile changes only what the doctor has edited', async ({ page, platform, signIn }) => {
     await signIn('doctor');
     await page.goto(EDITOR);
     await expect(page.getByRole('heading', { name: 'Dr. Ana Pădureanu' })).toBeVisible();
     await page.getByRole('button', { name: 'Editare Profil' }).click();
     await expect(page.getByLabel('Prenume')).toBeDisabled();
     await page.getByLabel('Despre mine').fill('Bun găsit!');
-    // The phone may end the page at any time: the text is there again.
+    // A phone may close the page at any time: unsaved text is restored.
     await page.evaluate(() => dispatchEvent(new Event('pagehide')));
     const later = await page.context().newPage();
     await later.goto(EDITOR);
@@ -87,9 +83,9 @@ test.describe('The public profile', () => {
     await conferences.getByRole('button', { name: 'Adaugă conferință' }).click();
     const added = conferences.getByRole('group').last();
     await added.getByLabel('Numele conferinței').fill('Congresul inimii');
-    // Meanwhile the staff and a patient change other parts of the record.
+    // Meanwhile, other people change the same profile.
     changeDoctor(platform, { activity: { helped: 2000 }, freeAnswer: true, about: 'Scris de altcineva' });
-    // And the doctor from another device.
+    // The doctor also changes the profile on another device.
     const elsewhere = { phone: '0722 000 111', location: 'Sibiu' };
     changeDoctor(platform, {
       ...elsewhere,
@@ -119,11 +115,7 @@ test.describe('The public profile', () => {
     ]);
   });
 
-  test('holds its doctor back while changes are unsaved, lists and picture included', async ({
-    page,
-    platform,
-    signIn,
-  }) => {
+  test('leaving the profile editor asks about unsaved changes', async ({ page, platform, signIn }) => {
     await signIn('doctor');
     await page.goto('/profile/overview');
     await page.locator(`main a[href="${EDITOR}"]`).first().click();
@@ -141,7 +133,7 @@ test.describe('The public profile', () => {
     }
     await expect(papers.getByRole('group')).toHaveCount(before - 1);
 
-    // Saved from the dialog, they hold nobody back any more.
+    // After saving from the dialog, the page can be left without a confirmation.
     await page.getByRole('button', { name: 'Vizualizare profil public' }).click();
     await dialog.getByRole('button', { name: 'Salvează' }).click();
     await expect.poll(() => profileOf(platform).papers!.length).toBe(before - 1);
@@ -150,11 +142,7 @@ test.describe('The public profile', () => {
     await expect(page).toHaveURL('/profile/overview');
   });
 
-  test('takes back no text that was given up, or that another device has overtaken', async ({
-    page,
-    platform,
-    signIn,
-  }) => {
+  test('discarded or outdated profile texts aren’t restored', async ({ page, platform, signIn }) => {
     await signIn('doctor');
     const about = page.getByLabel('Despre mine');
     const openForm = async () => {
@@ -178,8 +166,8 @@ test.describe('The public profile', () => {
     await expect(about).toHaveValue('Scris pe laptop');
   });
 
-  test('stays as it is when a save is refused, and says so', async ({ page, platform, signIn }) => {
-    await refuse(page, 'updateDoctorProfile');
+  test('a profile keeps its stored values when saving is refused', async ({ page, platform, signIn }) => {
+    await refuseCalls(page, 'updateDoctorProfile');
     await signIn('doctor');
     await page.goto(EDITOR);
     await page.getByRole('button', { name: 'Editare Profil' }).click();
@@ -201,7 +189,7 @@ test.describe('The public profile', () => {
     expect(profileOf(platform).location).toBe('București');
   });
 
-  test('takes no year to come, and leads to what is wrong', async ({ page, platform, signIn }) => {
+  test('the profile editor rejects future years and empty names', async ({ page, platform, signIn }) => {
     changeDoctor(platform, { verified: false });
     await signIn('doctor');
     await page.goto(EDITOR);
@@ -226,7 +214,7 @@ test.describe('The public profile', () => {
     await page.locator('input[type=file]').setInputFiles(broken);
     await expect(page.getByText('Imaginea nu poate fi citită.')).toBeVisible();
     await page.getByRole('dialog').getByRole('button', { name: 'Anulează' }).click();
-    // What can't be saved is not asked about: the preview shows, and the form keeps it.
+    // With invalid fields, leaving the form only opens the preview, and the changes are kept.
     await page.getByRole('link', { name: 'Înapoi' }).click();
     await expect(page.getByText('Modificările tale nu sunt salvate.')).toBeVisible();
     await expect(page).toHaveURL(EDITOR);

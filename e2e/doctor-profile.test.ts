@@ -10,7 +10,7 @@ const ask = (page: Page) => button(page, 'Scrie întrebare');
 const notice = (page: Page) => page.getByText('Doctorul este indisponibil momentan');
 const path = (page: Page) => new URL(page.url()).pathname;
 
-/** A doctor like one of the demo data, but for what the test needs. */
+/** Inserts a copy of a demo doctor with the given changes, and returns its id. */
 function addDoctor({ data }: LocalPlatform, profile: Partial<DoctorProfile> = {}): string {
   const model = data.users.findOne(({ doctorProfile }) => doctorProfile?.lastName === 'Brădescu')!;
   return data.users.insert({ roles: ['doctor'], doctorProfile: { ...model.doctorProfile!, ...profile } })._id;
@@ -18,14 +18,11 @@ function addDoctor({ data }: LocalPlatform, profile: Partial<DoctorProfile> = {}
 
 interface Asked {
   name: string;
-  /** The first argument tells two answers to the same method apart. */
+  /** The first argument of the call or subscription, or the id of the record. */
   about: unknown;
 }
 
-/**
- * Holds back the answers to the named methods and subscriptions, and the records of named collections, until
- * the test lets them go.
- */
+/** Delays responses to these methods and subscriptions, and records of these collections, until `release`. */
 async function holdBack(page: Page, ...names: string[]) {
   const held: (Asked & { send: () => void })[] = [];
   await page.routeWebSocket('**/websocket', (socket) => {
@@ -62,7 +59,7 @@ async function holdBack(page: Page, ...names: string[]) {
   };
 }
 
-/** Adds up by how much the page's parts have moved of themselves, as the browser reckons it. */
+/** Returns a function that resolves to the page's total layout shift score. */
 async function watchShifts(page: Page): Promise<() => Promise<number>> {
   await page.addInitScript(() => {
     const shifts = ((window as { shifts?: number[] }).shifts = [0]);
@@ -80,10 +77,7 @@ for (const [screen, viewport] of Object.entries(screens)) {
   test.describe(`On a ${screen}`, () => {
     test.use({ viewport });
 
-    test('a practice becomes that of the visitor who signs in on its page, by keyboard', async ({
-      page,
-      platform,
-    }) => {
+    test('signing in on a practice’s page makes the visitor its patient', async ({ page, platform }) => {
       const username = `cabinet-${screen}.a.b`;
       const doctor = addDoctor(platform, {
         virtualPractice: {
@@ -118,15 +112,12 @@ for (const [screen, viewport] of Object.entries(screens)) {
       await login.getByPlaceholder('Parolă').fill('parola-ion');
       await page.keyboard.press('Enter');
       await expect.poll(() => platform.data.users.get(_id)?.patientProfile?.myDoctors).toEqual([doctor]);
-      // The press that led to the login is carried out.
+      // After the login, the click on the question button takes effect.
       await expect(page.getByRole('dialog', { name: 'Scrie întrebare' })).toBeVisible();
       expect(path(page)).toContain(`/dr/${username}`);
     });
 
-    test('a doctor who leaves can no longer be asked, and nothing on the page moves', async ({
-      page,
-      platform,
-    }) => {
+    test('the page doesn’t move when the doctor goes offline', async ({ page, platform }) => {
       const doctor = addDoctor(platform);
       await page.goto(`/doctors/${doctor}`);
       await expect(ask(page)).toBeEnabled();
@@ -144,7 +135,7 @@ for (const [screen, viewport] of Object.entries(screens)) {
       await expect(notice(page)).toBeHidden();
     });
 
-    test('the way to ask stays in view to the end of the page', async ({ page, platform }) => {
+    test('the button to ask a doctor stays visible while scrolling', async ({ page, platform }) => {
       await page.goto(`/doctors/${addDoctor(platform)}`);
       await page.getByRole('link', { name: 'Testimoniale' }).press('Enter');
       await expect(
@@ -160,7 +151,7 @@ for (const [screen, viewport] of Object.entries(screens)) {
       await expect(page.getByRole('link', { name: 'Testimoniale' })).toBeInViewport();
     });
 
-    test('nothing moves while the data arrives, in whatever order', async ({ page, platform }) => {
+    test('a doctor’s page has no layout shifts while its data loads', async ({ page, platform }) => {
       const doctor = addDoctor(platform, { videoMeeting: true });
       const flags = ['flags', 'videoMeetingsFlag', 'doctorsStatsFlag', 'showTypesMenuFlag'];
       const late = ['getAllMedicalTests', ...flags, 'getDoctorFeedbacks'];
@@ -181,7 +172,7 @@ for (const [screen, viewport] of Object.entries(screens)) {
       expect(await shift()).toBeLessThan(0.005);
     });
 
-    test('the keyboard alone leads from the list through the page and back', async ({ page, platform }) => {
+    test('a doctor’s page can be opened, used and closed by keyboard alone', async ({ page, platform }) => {
       const doctor = addDoctor(platform, {
         lastName: 'Tastă',
         conferences: Array.from({ length: 8 }, (_, index) => ({ name: `Congresul ${index + 1}` })),
@@ -203,12 +194,7 @@ for (const [screen, viewport] of Object.entries(screens)) {
   });
 }
 
-test('asking leads each visitor to the step that is next for them', async ({
-  browser,
-  page,
-  platform,
-  signIn,
-}) => {
+test('asking doctors requires a login and an e-mail address', async ({ browser, page, platform, signIn }) => {
   const doctor = addDoctor(platform, { freeAnswer: true });
   await page.goto(`/doctors/${doctor}?specialty=Cardiologie`);
   const address = page.url();
@@ -235,7 +221,7 @@ test('asking leads each visitor to the step that is next for them', async ({
   platform.data.users.update(userOf(platform, 'patient')._id, { emails: [] });
   await ask(patient).click();
   const dialog = patient.getByRole('dialog', { name: 'Trebuie să adaugi o adresă de email' });
-  // One that can't be had leaves the dialog open for another.
+  // An e-mail address that is already in use keeps the dialog open.
   for (const address of [userOf(platform, 'doctor').emails![0]!.address, 'maria.noua@example.org']) {
     await expect(dialog).toBeVisible();
     for (const field of await dialog.getByRole('textbox').all()) await field.fill(address);
@@ -245,11 +231,7 @@ test('asking leads each visitor to the step that is next for them', async ({
   }
 });
 
-test("a patient's own doctor shows in the practice, and the way back leads one step back", async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('a doctor’s own patients are sent to the practice page', async ({ page, platform, signIn }) => {
   const doctor = addDoctor(platform, { category: 'Cardiologie', virtualPractice: { username: 'propriu' } });
   changePatient(platform, { myDoctors: [doctor] });
   await signIn('patient');
@@ -271,11 +253,7 @@ test("a patient's own doctor shows in the practice, and the way back leads one s
   await expect(row).toBeInViewport();
 });
 
-test('the choice among own doctors stays with the one on show where another has no practice', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('choosing a doctor without a practice keeps the current page', async ({ page, platform, signIn }) => {
   const shown = addDoctor(platform, { virtualPractice: { username: 'propriu' } });
   const other = addDoctor(platform, { firstName: 'Fără', lastName: 'Cabinet', virtualPractice: undefined });
   changePatient(platform, { myDoctors: [shown, other] });
@@ -288,9 +266,7 @@ test('the choice among own doctors stays with the one on show where another has 
   await expect(page).toHaveURL('/dr/propriu');
 });
 
-test('on a phone a doctor opens at the top, and "Înapoi" leads to the same place of the list', async ({
-  page,
-}) => {
+test('going back from a doctor restores the position in the list', async ({ page }) => {
   await page.setViewportSize(screens.phone);
   await page.goto('/doctors/overview?specialty=Cardiologie');
   const doctor = page.getByRole('link', { name: 'Dr.' }).nth(11);
@@ -305,7 +281,7 @@ test('on a phone a doctor opens at the top, and "Înapoi" leads to the same plac
   await expect.poll(() => page.evaluate(() => scrollY)).toBe(place);
 });
 
-test('what can be asked for follows the doctor, and the practice', async ({ page, platform }) => {
+test('patients can request only what the doctor currently offers', async ({ page, platform }) => {
   const practice = {
     username: 'comutat',
     enabled: true,
@@ -341,7 +317,7 @@ test('what can be asked for follows the doctor, and the practice', async ({ page
     await expect(notice(page)).toBeVisible({ visible: isNoticed });
   }
 
-  // The practice has switches of its own, whatever the doctor's state is.
+  // A practice has switches of its own, independent of the doctor's status.
   await page.goto('/dr/comutat');
   for (const [switches, status, isOpen, isNoticed] of [
     [{}, 'Disponibil', true, false],
@@ -356,7 +332,7 @@ test('what can be asked for follows the doctor, and the practice', async ({ page
   }
 });
 
-test('the next doctor inherits nothing from the one before', async ({ page, platform }) => {
+test('a doctor’s page shows no data of the doctor who was opened before', async ({ page, platform }) => {
   const first = addDoctor(platform);
   const second = addDoctor(platform, {
     lastName: 'Nouă',
@@ -389,7 +365,7 @@ test('the next doctor inherits nothing from the one before', async ({ page, plat
   await expect(testimonials).toHaveText([/Prima mulțumire/]);
 });
 
-test('readers of English see no Romanian but what people wrote', async ({ page, platform }) => {
+test('a doctor’s page has no Romanian texts for readers of English', async ({ page, platform }) => {
   const doctor = addDoctor(platform, {
     lastName: 'Bradescu',
     titleCategory: 'Medic Rezident',
@@ -434,7 +410,7 @@ test('readers of English see no Romanian but what people wrote', async ({ page, 
   }
 });
 
-test('an address that a doctor typed is a link only when it leads to the web', async ({ page, platform }) => {
+test('a doctor’s links are shown only if their URLs are web addresses', async ({ page, platform }) => {
   const doctor = addDoctor(platform, {
     social: { personalWebsiteUrl: 'javascript:alert(1)', linkedInUrl: 'https://example.org/in/ana' },
     medicalArticles: [
@@ -452,7 +428,7 @@ test('an address that a doctor typed is a link only when it leads to the web', a
   }
 });
 
-test('an unknown practice says so and leads on; capitals make none unknown', async ({ page }) => {
+test('the URL of an unknown practice offers a search for doctors', async ({ page }) => {
   await page.goto('/dr/nimeni.x');
   await expect(page.getByText('Nu s-a găsit doctorul cu identificatorul: nimeni.x')).toBeVisible();
   await page.getByRole('link', { name: 'Caută doctorul' }).click();
@@ -461,10 +437,7 @@ test('an unknown practice says so and leads on; capitals make none unknown', asy
   await expect(page.getByRole('heading', { name: 'Ana Pădureanu' })).toBeVisible();
 });
 
-test('an unknown doctor says so, and a practice that could not be looked up can be tried again', async ({
-  page,
-  platform,
-}) => {
+test('a practice that fails to load can be retried', async ({ page, platform }) => {
   await page.goto('/doctors/nimeni');
   await expect(page.getByRole('heading', { name: 'Doctorul nu a fost găsit' })).toBeVisible();
 
@@ -480,7 +453,7 @@ test('an unknown doctor says so, and a practice that could not be looked up can 
   await expect(page.getByRole('heading', { name: 'Ana Pădureanu' })).toBeVisible();
 });
 
-test('each press for more testimonials leaves the focus for the next', async ({ page, platform }) => {
+test('the button for more testimonials keeps the focus after each click', async ({ page, platform }) => {
   const doctorId = addDoctor(platform);
   const feedbacks = Array.from({ length: 10 }, (_, index) => ({ visibleToAll: true, nickname: `n${index}` }));
   platform.methods['getDoctorFeedbacks'] = () => ({ numFeedbacks: 40, showFeedbacks: true, feedbacks });

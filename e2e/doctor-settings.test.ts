@@ -2,7 +2,7 @@ import type { Locator, Page } from '@playwright/test';
 import type { DoctorProfile } from '../model/records/doctor-profile';
 import { cardiologist, doctorId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
-import { changeDoctor, expect, pdfWith, refuse, screens, test } from './fixtures';
+import { changeDoctor, expect, pdfWith, refuseCalls, screens, test } from './fixtures';
 
 const internist = doctorId('Medicină internă');
 const profileOf = ({ data }: LocalPlatform, doctor: string): DoctorProfile =>
@@ -15,16 +15,15 @@ const pdf = (text: string) => ({
 
 async function openSettings(page: Page, doctor: string, tab: string): Promise<Locator> {
   await page.goto(`/control-panel/users?role=doctor&activated=true&search=${doctor}`);
-  return openNext(page, tab);
+  return openSettingsTab(page, tab);
 }
-async function openNext(page: Page, tab: string): Promise<Locator> {
+async function openSettingsTab(page: Page, tab: string): Promise<Locator> {
   await page.getByRole('button', { name: 'Doctor profile settings' }).click();
   const dialog = page.getByRole('dialog', { name: 'Setări profil doctor' });
   await dialog.getByRole('button', { name: tab, exact: true }).click();
   return dialog;
 }
-/** A finger hits what the switch reads, too. */
-const press = (dialog: Locator, name: string) =>
+const clickSwitch = (dialog: Locator, name: string) =>
   dialog
     .locator('stored-switch')
     .filter({ has: dialog.page().getByRole('switch', { name, exact: true }) })
@@ -33,11 +32,7 @@ const press = (dialog: Locator, name: string) =>
 const documentIn = (dialog: Locator, name: string) =>
   dialog.locator('doctor-document').filter({ has: dialog.page().getByRole('heading', { name }) });
 
-test('a paper is put in a doctor’s file, seen, dated and verified, on a phone', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('an administrator can upload and verify a doctor’s document', async ({ page, platform, signIn }) => {
   await page.setViewportSize(screens.phone);
   await signIn('admin');
   const dialog = await openSettings(page, internist, 'Documente');
@@ -71,7 +66,7 @@ test('a paper is put in a doctor’s file, seen, dated and verified, on a phone'
   await expect(lacksDate).toBeHidden();
   await expect.poll(() => stored()?.expiryDate).toEqual(new Date(`${year + 1}-12-31T00:00+02:00`));
 
-  await press(dialog, 'Carte de identitate: verificat');
+  await clickSwitch(dialog, 'Carte de identitate: verificat');
   await expect(page.getByText('Documentul a fost marcat: VERIFICAT')).toBeVisible();
   await expect(page.getByText('Eveniment reminder creat!')).toBeVisible();
   expect(stored()?.verified).toBe(true);
@@ -82,11 +77,7 @@ test('a paper is put in a doctor’s file, seen, dated and verified, on a phone'
   expect(stored()?.verified).toBe(false);
 });
 
-test('nothing is decided on a file that came after the one that was seen', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('a document replaced after it was viewed can’t be verified', async ({ page, platform, signIn }) => {
   await signIn('admin');
   const { files } = platform.services;
   const stored = () => profileOf(platform, cardiologist).documents!.identityCard!;
@@ -122,31 +113,27 @@ test('nothing is decided on a file that came after the one that was seen', async
     .getByRole('button', { name: 'Șterge' })
     .click();
   await expect(page.getByText('Documentul nu a putut fi șters. Fișierul a fost')).toBeVisible();
-  await press(dialog, 'Carte de identitate: verificat');
+  await clickSwitch(dialog, 'Carte de identitate: verificat');
   await expect(page.getByText('„Carte de identitate: verificat”. Fișierul a fost')).toBeVisible();
   expect(stored()).toMatchObject({ fileId: 'second', verified: false });
 
-  // The next one arrives while the decision is on its way.
+  // The document is replaced while the request to verify it is on its way.
   await look();
   await expect(card.getByText('Fișierul a fost înlocuit')).toBeHidden();
   overtakes = true;
-  await press(dialog, 'Carte de identitate: verificat');
+  await clickSwitch(dialog, 'Carte de identitate: verificat');
   await expect(card.getByText('Fișierul a fost înlocuit')).toBeVisible();
   await expect.poll(() => stored()).toMatchObject({ fileId: 'third', verified: false });
 
   await look();
-  await press(dialog, 'Carte de identitate: verificat');
+  await clickSwitch(dialog, 'Carte de identitate: verificat');
   await expect(page.getByText('Documentul a fost marcat: VERIFICAT')).toBeVisible();
   expect(stored()).toMatchObject({ fileId: 'third', verified: true });
 });
 
-test('a file belongs to the doctor whose settings were open when it was chosen', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('an upload is stored for the doctor whose settings were open', async ({ page, platform, signIn }) => {
   await signIn('admin');
-  // The file takes its time to be read.
+  // Reading the chosen file waits for the event `read-on`.
   await page.addInitScript(() => {
     const read = FileReader.prototype.readAsDataURL;
     FileReader.prototype.readAsDataURL = function (file) {
@@ -159,7 +146,7 @@ test('a file belongs to the doctor whose settings were open when it was chosen',
   await expect(dialog).toBeHidden();
   await page.getByPlaceholder('Caută utilizator').fill('Pădureanu');
   await expect(page.getByRole('row').filter({ hasText: 'Brădescu' })).toHaveCount(0);
-  await openNext(page, 'Documente');
+  await openSettingsTab(page, 'Documente');
   await expect(dialog.getByRole('heading', { name: 'Ana Pădureanu' })).toBeVisible();
   const { fileId } = profileOf(platform, cardiologist).documents!.identityCard!;
   await page.evaluate(() => dispatchEvent(new Event('read-on')));
@@ -168,11 +155,7 @@ test('a file belongs to the doctor whose settings were open when it was chosen',
   expect(profileOf(platform, cardiologist).documents!.identityCard!.fileId).toBe(fileId);
 });
 
-test('what is being written stays while the rest of the record changes, and is saved as a whole', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('unsaved contract fields are kept when other fields change', async ({ page, platform, signIn }) => {
   const change = (part: Partial<DoctorProfile>) => changeDoctor(platform, part, internist);
   change({ identityCard: { serie: 'RX', address: 'Str. Teilor 3, Iași' } });
   await signIn('admin');
@@ -188,7 +171,7 @@ test('what is being written stays while the rest of the record changes, and is s
   await dialog.getByRole('button', { name: 'Salvează' }).last().click();
   await expect(page.getByText('S-a actualizat contractul pentru Dr. Brădescu Ilinca')).toBeVisible();
   const stored = () => profileOf(platform, internist).identityCard;
-  // Nobody has divided the address yet.
+  // An address that is stored as one text stays unchanged until somebody fills in its separate fields.
   expect(stored()).toEqual({ serie: 'MX', cnp: '124', address: 'Str. Teilor 3, Iași' });
   await card.getByLabel('Strada').fill('Teilor');
   await dialog.getByRole('button', { name: 'Salvează' }).last().click();
@@ -196,11 +179,7 @@ test('what is being written stays while the rest of the record changes, and is s
   expect(stored()?.address).toEqual({ street: 'Teilor' });
 });
 
-test('what a colleague saves while the line is down stays, and so does what is typed after a save', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('a delayed save keeps a colleague’s changes and later input', async ({ page, platform, signIn }) => {
   let isDown = false;
   let hangUp: (() => Promise<void>) | undefined;
   await page.routeWebSocket('**/websocket', (socket) => {
@@ -225,16 +204,12 @@ test('what a colleague saves while the line is down stays, and so does what is t
   await expect(company('Nume PJ')).toHaveValue('Cabinetul');
 });
 
-test('settings are kept at once, those that were refused go back, and a doctor who leaves the list stays open', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('refused changes to a doctor’s settings are reverted', async ({ page, platform, signIn }) => {
   await signIn('admin');
-  await refuse(page, 'updateDoctorHidden');
+  await refuseCalls(page, 'updateDoctorHidden');
   const dialog = await openSettings(page, internist, 'Setări');
   const hidden = dialog.getByRole('switch', { name: 'Ascuns din listă' });
-  await press(dialog, 'Ascuns din listă');
+  await clickSwitch(dialog, 'Ascuns din listă');
   await expect(page.getByText('Nu s-a putut schimba „Ascuns din listă”.')).toBeVisible();
   await expect(hidden).not.toBeChecked();
 
@@ -243,21 +218,21 @@ test('settings are kept at once, those that were refused go back, and a doctor w
   await expect(page.getByText('S-a actualizat numărul de telefon pentru Dr. Ilinca Brădescu')).toBeVisible();
   await expect(dialog.getByLabel('Număr telefon')).toHaveValue('0712345678');
 
-  // The number is there for the messages.
-  await press(dialog, 'Notificări SMS');
+  // The phone number can be edited only while SMS notifications are on.
+  await clickSwitch(dialog, 'Notificări SMS');
   await expect(dialog.getByLabel('Număr telefon')).toBeDisabled();
-  await press(dialog, 'Notificări SMS');
+  await clickSwitch(dialog, 'Notificări SMS');
   await expect(dialog.getByLabel('Număr telefon')).toBeEnabled();
 
   const activated = dialog.getByRole('switch', { name: 'Profil', exact: true });
-  await press(dialog, 'Profil');
+  await clickSwitch(dialog, 'Profil');
   await expect.poll(() => profileOf(platform, internist).verified).toBe(false);
   await expect(activated).not.toBeChecked();
   platform.data.users.remove(internist);
   await expect(dialog).toBeHidden();
 });
 
-test('a doctor gets prices of the own, and the usual ones again', async ({ page, platform, signIn }) => {
+test('an administrator can override and restore a doctor’s prices', async ({ page, platform, signIn }) => {
   await signIn('admin');
   const dialog = await openSettings(page, internist, 'Onorarii');
   const overwrite = dialog.getByText('Suprascrie tarife și onorarii');

@@ -4,11 +4,7 @@ import { expect, slowDown, test, userOf } from './fixtures';
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
 
-test('the second half of a double click never reaches what the first has brought', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('a double click on a button or switch counts as a single click', async ({ page, platform, signIn }) => {
   await page.goto('/doctors/overview');
   await button(page, 'Login').dblclick();
   await expect(page.getByRole('dialog')).toBeVisible();
@@ -28,7 +24,7 @@ test('the second half of a double click never reaches what the first has brought
   await consent.dblclick();
   await expect(consent).toBeChecked({ checked: !wasOn });
 
-  // What follows in the place of a removed row stays.
+  // A double click removes a single row.
   await page.goto('/profile/edit-doctor');
   await button(page, 'Editare Profil').click();
   const removals = button(page, /^Șterge/);
@@ -42,7 +38,7 @@ test('the second half of a double click never reaches what the first has brought
   await expect(removals).toHaveCount(before - 1);
 });
 
-test('a key that is held down is one press, but writes on in a text', async ({ page, platform, signIn }) => {
+test('a held key clicks a button once, but repeats in text fields', async ({ page, platform, signIn }) => {
   await signIn('admin');
   await page.goto('/control-panel/news');
   const hold = async (key: string) => {
@@ -65,10 +61,7 @@ test('a key that is held down is one press, but writes on in a text', async ({ p
   expect(platform.data.news.get(news._id)!.isPublic).toBe(!news.isPublic);
 });
 
-test('where a file is removed by key, the next one is at hand, and at last the way to add one', async ({
-  page,
-  signIn,
-}) => {
+test('removing a file by keyboard focuses the next file or the file picker', async ({ page, signIn }) => {
   await signIn('patient');
   await page.goto(`/conversations/${demoId('consultație video')}`);
   await button(page, 'Editează').click();
@@ -86,13 +79,13 @@ test('where a file is removed by key, the next one is at hand, and at last the w
   await expect(page.locator('file-picker label')).toBeInViewport();
 });
 
-test('presses that are meant one by one count one by one', async ({ page, signIn }) => {
+test('a double click on "Adaugă un interval" adds two intervals', async ({ page, signIn }) => {
   await signIn('doctor');
   await page.goto('/profile/video-meetings-schedule');
   const removals = button(page, 'Șterge intervalul');
   const add = button(page, /^Adaugă un interval/).first();
   await expect(add).toBeVisible();
-  // What is left of this week may have some.
+  // The schedule may already have intervals for this week.
   const stored = await removals.count();
   await add.click();
   await expect(removals).toHaveCount(stored + 1);
@@ -100,8 +93,8 @@ test('presses that are meant one by one count one by one', async ({ page, signIn
   await expect(removals).toHaveCount(stored + 3);
 });
 
-test.describe('On a slow line quick changes leave screen and record equal', () => {
-  test('in an administrator’s settings', async ({ page, platform, signIn }) => {
+test.describe('On a slow connection', () => {
+  test('an administrator’s quick changes are stored as displayed', async ({ page, platform, signIn }) => {
     const doctor = doctorId('Medicină internă');
     const documents = () => platform.data.users.get(doctor)!.doctorProfile!.documents!;
     await signIn('admin');
@@ -128,7 +121,7 @@ test.describe('On a slow line quick changes leave screen and record equal', () =
     await page.goto('/control-panel/news');
     const hide = button(page, 'Ascunde');
     await expect(hide.nth(1)).toBeVisible();
-    // The buttons stand still until the first answer is here.
+    // Click all buttons at once, before the first response changes them.
     await page.evaluate(() =>
       document
         .querySelectorAll<HTMLElement>('news-item button:has(.eye.icon:not(.slash))')
@@ -137,7 +130,7 @@ test.describe('On a slow line quick changes leave screen and record equal', () =
     await expect(hide).toHaveCount(0);
   });
 
-  test('in a doctor’s', async ({ page, platform, signIn }) => {
+  test('a doctor’s quick changes are stored as displayed', async ({ page, platform, signIn }) => {
     const { _id, doctorProfile } = userOf(platform, 'doctor');
     const profile = () => platform.data.users.get(_id)!.doctorProfile!;
     platform.data.users.update(_id, {

@@ -3,11 +3,11 @@ import { signedIn } from '../platform/ddp/test-client';
 import { MobilpayErrorCode } from '../model/tables/payment-results';
 import type { LocalPlatform } from '../platform/platform';
 import { changeFeedback } from '../platform/questions/feedback';
-import { button, expect, loseAnswer, refuse, test, userOf } from './fixtures';
+import { button, expect, loseResponse, refuseCalls, test, userOf } from './fixtures';
 
 const thanksField = (page: Page) => page.getByPlaceholder('Oferă un mesaj de mulțumire doctorului');
 
-/** A question of the patient who signs in, answered by the doctor who signs in. */
+/** Inserts a question of the demo patient with an answer of the demo doctor, and returns its id. */
 function answered(platform: LocalPlatform): string {
   const now = new Date();
   const doctorId = userOf(platform, 'doctor')._id;
@@ -24,12 +24,7 @@ function answered(platform: LocalPlatform): string {
   return _id;
 }
 
-test('a thank-you waits for its approval, then the doctor shows it on the profile, letter for letter', async ({
-  browser,
-  page,
-  platform,
-  signIn,
-}) => {
+test('a thank-you message is published after its approval', async ({ browser, page, platform, signIn }) => {
   const hostile = `Mulțumesc <img src=x onerror="document.title='x'"> {{ 7 * 7 }} & "atât"`;
   const nickname = '<b>Ion</b>';
   const questionId = answered(platform);
@@ -40,7 +35,7 @@ test('a thank-you waits for its approval, then the doctor shows it on the profil
   await question.getByRole('button', { name: 'Da' }).click();
   await thanksField(page).fill(hostile);
   await page.getByLabel('Pseudonim').fill(nickname);
-  // Whatever happens to the records meanwhile, what is typed stays.
+  // The typed text is kept when records change.
   platform.data.users.update(userOf(platform, 'patient')._id, { notifications: { notifications: [] } });
   platform.data.questions.update(questionId, { updatedAt: new Date() });
   await button(page, 'Trimite').click();
@@ -77,10 +72,10 @@ test('a thank-you waits for its approval, then the doctor shows it on the profil
   await expect(page).not.toHaveTitle('x');
 });
 
-test('a refused thank-you is told and its text stays', async ({ page, platform, signIn }) => {
+test('a thank-you message that is refused stays in its field', async ({ page, platform, signIn }) => {
   const questionId = answered(platform);
   await signIn('patient');
-  await refuse(page, 'userFeedbackText');
+  await refuseCalls(page, 'userFeedbackText');
   await page.goto(`/conversations/${questionId}`);
   await button(page, 'Da').click();
   await thanksField(page).fill('Mulțumesc!');
@@ -92,7 +87,7 @@ test('a refused thank-you is told and its text stays', async ({ page, platform, 
   await expect(thanksField(page)).toHaveValue('Mulțumesc!');
 });
 
-test('a complaint goes out at once and leads on to customer support', async ({ page, platform, signIn }) => {
+test('a patient can complain about an answer and contact support', async ({ page, platform, signIn }) => {
   const questionId = answered(platform);
   await signIn('patient');
   await page.goto(`/conversations/${questionId}`);
@@ -112,11 +107,7 @@ test('a complaint goes out at once and leads on to customer support', async ({ p
   expect(platform.services.outbox.messages[0]!.text).toContain('Aștept un răspuns mai lung.');
 });
 
-test('a doctor makes a picture of a thank-you, downloads it and deletes it', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('a doctor can create a picture of a thank-you message', async ({ page, platform, signIn }) => {
   const { _id } = platform.data.questions.findOne(({ title }) => title === 'Colesterol 240 la 42 de ani')!;
   await signIn('doctor');
   await page.goto(`/conversations/${_id}`);
@@ -131,11 +122,7 @@ test('a doctor makes a picture of a thank-you, downloads it and deletes it', asy
   await expect(button(page, 'Generează imagine')).toBeEnabled();
 });
 
-test('a doctor shows and pictures a thank-you under an earlier answer of the conversation, too', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('a doctor can publish a thank-you message of an earlier answer', async ({ page, platform, signIn }) => {
   const { questions } = platform.data;
   const earlier = answered(platform);
   changeFeedback(platform.backend, earlier, 0, {
@@ -163,13 +150,9 @@ test('a doctor shows and pictures a thank-you under an earlier answer of the con
   expect(questions.get(earlier)!.answers![0]!.feedback).toMatchObject({ visibleToAll: true });
 });
 
-test('a thank-you whose answer gets lost was sent, and nothing else is said', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('a thank-you message whose response is lost is shown as sent', async ({ page, platform, signIn }) => {
   const questionId = answered(platform);
-  await loseAnswer(page, 'userFeedbackText');
+  await loseResponse(page, 'userFeedbackText');
 
   await signIn('patient');
   await page.goto(`/conversations/${questionId}`);

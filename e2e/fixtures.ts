@@ -12,14 +12,12 @@ export const screens = { phone: { width: 390, height: 844 }, desktop: { width: 1
 export const button = (within: Page | Locator, name: string | RegExp): Locator =>
   within.getByRole('button', { name, exact: true });
 
-/** The open one. */
 export const openDialog = (page: Page): Locator => page.locator('dialog[open]');
 
-/** Presses a button of the open dialog. */
 export const clickInDialog = (page: Page, name: string | RegExp): Promise<void> =>
   button(openDialog(page), name).click();
 
-/** Says in the open dialog who is ill, and what the question is about. */
+/** Fills in the patient's details and the question's title in the open dialog. */
 export async function describePatient(page: Page, title: string, age = 44): Promise<void> {
   const form = openDialog(page);
   await form.getByLabel('Localitate').fill('Cluj-Napoca');
@@ -29,20 +27,19 @@ export async function describePatient(page: Page, title: string, age = 44): Prom
 }
 
 interface Fixtures {
-  /** Holds the built client. */
   clientFolder: string;
-  /** A platform of the test's own with demo data: its records can be read and changed. */
+  /** A local platform for this test, with demo data. Tests may read and change its records. */
   platform: LocalPlatform;
   signIn(who: UserRole | User, page?: Page): Promise<void>;
 }
 
-/** The record of the user that `signIn` signs in. */
+/** Returns the demo user that `signIn(role)` signs in. */
 export function userOf({ data }: LocalPlatform, role: UserRole): User {
   const { email } = demoLogins.find((login) => login.role === role)!;
   return data.users.findOne(({ emails }) => emails?.[0]?.address === email)!;
 }
 
-/** Changes a part of the profile of the doctor whom `signIn` signs in, or of another one. */
+/** Changes fields in the profile of the demo doctor, or of the doctor with the given id. */
 export function changeDoctor(
   platform: LocalPlatform,
   change: Partial<DoctorProfile>,
@@ -53,22 +50,21 @@ export function changeDoctor(
   }));
 }
 
-/** Changes a part of the profile of the patient whom `signIn` signs in. */
 export function changePatient(platform: LocalPlatform, change: Partial<PatientProfile>): void {
   const { _id, patientProfile } = userOf(platform, 'patient');
   platform.data.users.update(_id, { patientProfile: { ...patientProfile!, ...change } });
 }
 
-/** An administrator's page goes on in the user's place. */
-export async function actAs(page: Page, platform: LocalPlatform, { _id: userId }: User): Promise<void> {
+/** Lets the administrator who is signed in on the page impersonate the user. */
+export async function impersonate(page: Page, platform: LocalPlatform, { _id: userId }: User): Promise<void> {
   const own = await page.evaluate(() => JSON.parse(localStorage.getItem('login')!).token);
   const token = platform.services.credentials.issue(userId, 'login', own);
   await page.evaluate((login) => sessionStorage.setItem('login', login), JSON.stringify({ userId, token }));
   await page.reload();
 }
 
-/** Has the platform refuse every call of the methods. */
-export const refuse = (page: Page, ...methods: string[]): Promise<void> =>
+/** Makes all calls of these methods fail. */
+export const refuseCalls = (page: Page, ...methods: string[]): Promise<void> =>
   page.routeWebSocket('**/websocket', (socket) => {
     const server = socket.connectToServer();
     socket.onMessage((text) => {
@@ -79,8 +75,8 @@ export const refuse = (page: Page, ...methods: string[]): Promise<void> =>
     });
   });
 
-/** The platform carries the call out, and the line breaks before it can say so. */
-export function loseAnswer(page: Page, method: string): Promise<void> {
+/** Disconnects the page after its first call of the method, which the platform still executes. */
+export function loseResponse(page: Page, method: string): Promise<void> {
   let isLost = false;
   return page.routeWebSocket('**/websocket', (socket) => {
     const server = socket.connectToServer();
@@ -94,7 +90,7 @@ export function loseAnswer(page: Page, method: string): Promise<void> {
   });
 }
 
-/** Each message of the platform takes so many milliseconds more. */
+/** Delays each message from the platform by this many milliseconds. */
 export const slowDown = (page: Page, pause: number | (() => number)): Promise<void> =>
   page.routeWebSocket('**/websocket', (socket) => {
     const server = socket.connectToServer();
@@ -103,14 +99,14 @@ export const slowDown = (page: Page, pause: number | (() => number)): Promise<vo
     );
   });
 
-/** A document that can be read, with anything after its end. */
+/** Returns a valid PDF file with extra data after its end. */
 export function pdfWith(rest: string | Buffer): Buffer {
   const document = readFileSync('platform/demo/files/document.pdf');
   const end = document.subarray(document.lastIndexOf('startxref'));
   return Buffer.concat([document, Buffer.from(rest), end]);
 }
 
-/** On the disk, from where a browser takes a large file much faster. */
+/** Creates a file on the disk, which the browser reads faster than a buffer. */
 export function savedFile(name: string, size: number): { path: string; bytes: Buffer } {
   const path = test.info().outputPath(name);
   const isDocument = name.endsWith('.pdf');
@@ -119,11 +115,11 @@ export function savedFile(name: string, size: number): { path: string; bytes: Bu
   return { path, bytes };
 }
 
-/** The screen takes a moment to follow the window's size, and to fill a part that has just been loaded. */
+/** Resolves after the next frame, when the page has adapted to new sizes and content. */
 export const nextFrame = (page: Page): Promise<void> =>
   page.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => window.setTimeout(resolve))));
 
-/** Waits until nothing stands in for something that is still on its way. */
+/** Resolves when no loader or placeholder is visible any more. */
 export async function waitUntilLoaded(page: Page): Promise<void> {
   await page.waitForLoadState('networkidle');
   const standIns = '.active.loader, awaited-doctor, .panel-placeholder';
@@ -141,7 +137,7 @@ async function click(this: Locator, options?: Parameters<Locator['click']>[0]): 
   lastClick = Date.now();
 }
 
-/** Each worker keeps to a port of its own; where somebody else is there, it moves on. */
+/** Each worker has its own port. If the port is taken, the worker tries others. */
 let port = Number(process.env.E2E_PORT ?? 4200) + Number(process.env.TEST_PARALLEL_INDEX);
 
 async function startPlatform(clientFolder: string): Promise<LocalPlatform> {
@@ -169,7 +165,7 @@ export const test = base.extend<Fixtures>({
     const goto = page.goto.bind(page);
     page.goto = async (...visit) => {
       const response = await goto(...visit);
-      // What the page draws ahead makes way for the first screen.
+      // Wait until the first screen has replaced the prerendered page.
       await page.locator('#opening').waitFor({ state: 'hidden' });
       return response;
     };
@@ -177,7 +173,7 @@ export const test = base.extend<Fixtures>({
     clickAtOnce ??= locators.click;
     locators.click = click;
     await use(page);
-    // The platform goes next, and a page that looks for it could still be on its way when another test begins.
+    // Close the client before its platform stops: a page that reconnects could disturb the next test.
     if (info.status === info.expectedStatus && !page.isClosed()) await goto('about:blank');
   },
   baseURL: async ({ platform }, use) => use(platform.rootUrl),
@@ -187,7 +183,7 @@ export const test = base.extend<Fixtures>({
       const token = platform.services.credentials.issue(userId, 'login');
       await page.addInitScript(
         ([key, login]) => {
-          // Once: a logout in the test must last.
+          // Sign in only once: a logout in the test must last.
           if (sessionStorage.getItem('signed-in')) return;
           sessionStorage.setItem('signed-in', 'yes');
           localStorage.setItem(key!, login!);

@@ -8,7 +8,6 @@ import { expect, nextFrame, test } from './fixtures';
 interface Form {
   address: string;
   role?: UserRole;
-  /** Leads from the address to the form. */
   open?(page: Page, platform: LocalPlatform): Promise<void>;
 }
 
@@ -18,7 +17,6 @@ const continueWith = (email: string) => async (page: Page) => {
   await page.getByLabel('Parolă', { exact: true }).waitFor();
 };
 
-/** Every form of the client. */
 const forms: Record<string, Form> = {
   login: { address: '/login' },
   'login with a password': { address: '/login', open: continueWith('maria@example.org') },
@@ -52,7 +50,7 @@ const forms: Record<string, Form> = {
     role: 'patient',
     async open(page) {
       await page.getByRole('button', { name: 'Scrie întrebare', exact: true }).click();
-      // The last of the fields.
+      // This field appears last.
       await page.getByLabel('Localitate').waitFor();
     },
   },
@@ -66,7 +64,7 @@ const forms: Record<string, Form> = {
   'notification preferences': { address: '/profile/marketing-communication', role: 'patient' },
 };
 
-/** Tells what is pressed instead of doing it, so that all buttons of a form can be tried in a row. */
+/** Blocks all clicks, and stores the text of the clicked button or link in `data-pressed`. */
 const catchPresses = () =>
   addEventListener(
     'click',
@@ -83,7 +81,7 @@ const FIELD_ABOVE =
   'xpath=preceding::*[self::textarea or self::input[not(@hidden or @readonly or @disabled or @type="checkbox" or @type="file")]][1]';
 
 for (const [name, { address, role, open }] of Object.entries(forms)) {
-  test(`a slow press right after a field was left counts: ${name}`, async ({ page, platform, signIn }) => {
+  test(`a button works right after typing in a field: ${name}`, async ({ page, platform, signIn }) => {
     if (role) await signIn(role);
     await page.goto(address);
     await open?.(page, platform);
@@ -109,7 +107,7 @@ for (const [name, { address, role, open }] of Object.entries(forms)) {
   });
 }
 
-test('a toast in a window zoomed to 400 % covers no field that has the focus', async ({ page, signIn }) => {
+test('a toast never covers the focused field at 400 % zoom', async ({ page, signIn }) => {
   await page.setViewportSize({ width: 320, height: 200 });
   await signIn('patient');
   await page.goto(`/doctors/${doctorId('Cardiologie', 2)}`);

@@ -7,20 +7,16 @@ import { getAnonymousId } from '../model/rules/anonymous-id';
 import type { LocalPlatform } from '../platform/platform';
 import { romanianDetector } from '../scripts/client-texts';
 import { addresses, pagesOf } from './addresses';
-import { button, expect, refuse, waitUntilLoaded, test, userOf } from './fixtures';
+import { button, expect, refuseCalls, waitUntilLoaded, test, userOf } from './fixtures';
 import { tabTo } from './input-methods';
 
-/** A mark that the page loses when it is loaded anew. */
+/** An attribute of the body, which a reload of the page removes. */
 const VISIT = 'data-visit';
 const markVisit = (page: Page) => page.evaluate((name) => document.body.setAttribute(name, ''), VISIT);
 
-test('after a restart of the platform an open screen shows what has changed, and was never empty', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('an open screen shows changes after a restart of the platform', async ({ page, platform, signIn }) => {
   const { _id } = userOf(platform, 'patient');
-  const told = (description: string) =>
+  const notify = (description: string) =>
     platform.data.users.update(_id, ({ notifications: kept }) => ({
       notifications: {
         unAcknowledgedNotifications: 1,
@@ -45,28 +41,24 @@ test('after a restart of the platform an open screen shows what has changed, and
   });
 
   await platform.stop();
-  told('Știre din pauză');
+  notify('Știre din pauză');
   await platform.start();
   await expect(rows).toHaveCount(number + 1);
-  told('Știre de după pauză');
+  notify('Știre de după pauză');
   await expect(rows).toHaveCount(number + 2);
   await expect(rows.filter({ hasText: 'pauză' })).toContainText(['de după pauză', 'din pauză']);
   expect((await seen.jsonValue()).filter((count) => count !== number)).toEqual([number + 1, number + 2]);
   await expect(page.locator('body')).toHaveAttribute(VISIT);
 });
 
-test.describe('A guarded address', () => {
-  test('sends a visitor to the login, which leads back', async ({ page }) => {
+test.describe('A URL that requires a login', () => {
+  test('a visitor who needs to log in is sent to the login with a return URL', async ({ page }) => {
     await page.goto('/notifications?filter=x');
     await expect(page).toHaveURL(({ pathname }) => pathname === '/login');
     expect(new URL(page.url()).searchParams.get('redirect')).toBe('notifications?filter=x');
   });
 
-  test('signs in by a mailed link, and ends the login of whoever was here before', async ({
-    page,
-    platform,
-    signIn,
-  }) => {
+  test('a login link from an e-mail signs out the previous user', async ({ page, platform, signIn }) => {
     const { _id: uid } = userOf(platform, 'patient');
     const { credentials } = platform.services;
     await signIn('doctor');
@@ -79,7 +71,7 @@ test.describe('A guarded address', () => {
     await expect.poll(() => credentials.ownersOf(former, 'login')).toEqual([]);
   });
 
-  test('loses a login link’s token, also in the history, when its user is signed in already', async ({
+  test('a login link’s token is removed from the URL and the history when its user is already signed in', async ({
     page,
     platform,
     signIn,
@@ -92,7 +84,7 @@ test.describe('A guarded address', () => {
     await expect(page).toHaveURL('/nowhere');
   });
 
-  test('sends a visitor with a worthless link to the login', async ({ page, platform }) => {
+  test('an invalid link from an e-mail leads to the login', async ({ page, platform }) => {
     const { _id: uid } = userOf(platform, 'patient');
     await page.goto(`/notifications?token=wrong&uid=${uid}`);
     await expect(page).toHaveURL(({ pathname }) => pathname === '/login');
@@ -101,7 +93,7 @@ test.describe('A guarded address', () => {
   });
 });
 
-test('the keys start at the heading of each new screen, past the menu', async ({ page, signIn }) => {
+test('each new screen moves the keyboard focus to its heading', async ({ page, signIn }) => {
   const heading = (name: string) => page.getByRole('heading', { name, exact: true });
   await signIn('patient');
   await page.goto('/profile/overview');
@@ -126,7 +118,7 @@ test('the keys start at the heading of each new screen, past the menu', async ({
 const maintain = ({ data }: LocalPlatform, active: boolean) =>
   data.flags.update(data.flags.findOne(({ label }) => label === 'maintenance')!._id, { active });
 
-test('maintenance covers the welcome of a patient who has just signed up', async ({ page, platform }) => {
+test('the maintenance notice covers the welcome of a new patient', async ({ page, platform }) => {
   maintain(platform, true);
   await page.goto('/signup');
   await page.getByPlaceholder('Prenume').fill('Dan');
@@ -136,7 +128,7 @@ test('maintenance covers the welcome of a patient who has just signed up', async
   await button(page, 'Acceptă și continuă').click();
   await expect(page.locator('dialog[open]')).toHaveCount(2);
   const notice = page.getByRole('heading', { name: 'mentenanță' });
-  // What lies under something else can't be clicked.
+  // The click succeeds only if nothing covers the notice.
   await notice.click();
 
   maintain(platform, false);
@@ -145,12 +137,7 @@ test('maintenance covers the welcome of a patient who has just signed up', async
   await expect(page.locator('dialog[open]')).toHaveCount(0);
 });
 
-test('maintenance keeps a patient out until it ends, while an administrator works on', async ({
-  browser,
-  page,
-  platform,
-  signIn,
-}) => {
+test('patients can’t use the client during maintenance', async ({ browser, page, platform, signIn }) => {
   const office = await browser.newPage();
   await signIn('admin', office);
   await office.goto('/profile/overview');
@@ -181,11 +168,7 @@ test('maintenance keeps a patient out until it ends, while an administrator work
 test.describe('An open dialog', () => {
   const openDialogs = (page: Page) => page.locator('dialog[open]');
 
-  test('keeps the focus inside, also after another one lay over it, and gives it back', async ({
-    page,
-    platform,
-    signIn,
-  }) => {
+  test('a dialog keeps the focus inside, and returns it on closing', async ({ page, platform, signIn }) => {
     await signIn('doctor');
     await page.goto('/profile/overview');
     const opener = button(page, 'Clinică virtuală');
@@ -196,7 +179,7 @@ test.describe('An open dialog', () => {
     const expectFocusInside = async () => {
       for (let presses = 0; presses < 8; presses++) {
         await page.keyboard.press('Tab');
-        // Between its last and its first element the focus is on the browser's own controls.
+        // After the dialog's last element, the focus moves to the browser's own controls.
         const isBehind = () =>
           document.activeElement !== document.body && !document.activeElement!.closest('dialog[open]');
         expect(await page.evaluate(isBehind)).toBe(false);
@@ -214,8 +197,8 @@ test.describe('An open dialog', () => {
     await expect(opener).toBeFocused();
   });
 
-  test('lies under the toasts, and goes away with its screen', async ({ page }) => {
-    await refuse(page, 'getUserByEmail');
+  test('a toast above a dialog can be closed with the keyboard', async ({ page }) => {
+    await refuseCalls(page, 'getUserByEmail');
     await page.goto('/nicăieri');
     const wayOn = page.getByRole('link', { name: 'Înapoi la Pagina Principală' });
     await wayOn.click();
@@ -229,7 +212,7 @@ test.describe('An open dialog', () => {
     await tabTo(toast.getByRole('button', { name: 'Închide' }));
     await page.keyboard.press('Enter');
     await expect(toast).toHaveCount(0);
-    // The reader goes on from where the toast was reached.
+    // Closing the toast returns the focus to the dialog.
     await expect(page.locator('dialog[open] :focus')).toHaveCount(1);
     await expect(openDialogs(page)).toHaveCount(1);
 
@@ -241,10 +224,7 @@ test.describe('An open dialog', () => {
 });
 
 test.describe('Without a network', () => {
-  test('the client still starts once its worker is in place, and an upload fails', async ({
-    page,
-    platform,
-  }) => {
+  test('the client starts without a network after its first visit', async ({ page, platform }) => {
     await page.goto('/doctors/overview');
     await expect(page.getByRole('link', { name: 'Cardiologie', exact: true })).toBeVisible();
     await page.evaluate(async () => {
@@ -281,10 +261,10 @@ test.describe('Without a network', () => {
 test.describe('In English', () => {
   const isRomanian = romanianDetector(ENGLISH);
 
-  /** What people wrote in sentences: wherever it stands, it says that it is Romanian. */
+  /** Fields with sentences written by users. Elements that show these fields have `lang="ro"`. */
   const spoken = /^(title|description|answer|text|userFeedbackText|about)$/;
 
-  /** The names and facts of people, which are shown as they are. */
+  /** Returns names and other short texts of users, which stay Romanian on English pages. */
   function ownTexts({ data }: LocalPlatform): string[] {
     const textsIn = (value: unknown): string[] =>
       typeof value === 'string'
@@ -292,17 +272,17 @@ test.describe('In English', () => {
         : Object.entries(value ?? {}).flatMap(([key, part]) => (spoken.test(key) ? [] : textsIn(part)));
     const texts = [data.users, data.questions, data.chats].flatMap((table) => textsIn(table.find()));
     texts.push(...data.questions.find().map(({ title }) => `${title} | Kelvora`));
-    // The platform chooses their language.
+    // The platform chooses the language of notifications.
     const notified = data.users.find().flatMap(({ notifications }) => notifications?.notifications ?? []);
     texts.push(...notified.flatMap(({ description }) => description ?? []));
-    // A code may happen to hold a Romanian word.
+    // Anonymous ids may contain a Romanian word by chance.
     const codes = data.questions.find().flatMap(({ baseId }) => getAnonymousId(baseId) ?? []);
     return [...new Set([...texts, ...codes])]
       .filter((text) => !ENGLISH.has(text) && isRomanian(text))
       .sort((a, b) => b.length - a.length);
   }
 
-  /** All texts of the page, those of closed dialogs too. */
+  /** Returns the page's texts, including closed dialogs, without elements that have `lang="ro"`. */
   const textsOf = (page: Page): Promise<string[]> =>
     page.evaluate(() => {
       const elements = [...document.querySelectorAll('title, body, body :not(script, style)')];
@@ -321,7 +301,7 @@ test.describe('In English', () => {
     return texts.filter((text) => isRomanian(own.reduce((rest, part) => rest.replaceAll(part, ''), text)));
   }
 
-  /** What would leave those who listen to the page not knowing where they are or what they can do. */
+  /** Returns what lacks a name for screen readers: controls, the main heading, or the page's title. */
   async function unnamedOn(page: Page): Promise<string[]> {
     const dialog = page.locator('dialog[open]');
     const screen = (await dialog.count()) ? dialog : page.locator('body');
@@ -330,7 +310,7 @@ test.describe('In English', () => {
       controls.map(async (role) => (await screen.getByRole(role, { name: /^$/ }).count()) && role),
     );
     const headings = await screen.getByRole('heading', { level: 1 }).count();
-    // Some addresses only hold a place free.
+    // Routes without content need no heading.
     const isBlank = !(await page.locator('#content').innerText()).trim();
     return [
       ...unnamed.filter((role) => role !== 0),
@@ -339,18 +319,14 @@ test.describe('In English', () => {
     ];
   }
 
-  test('every route of the client is walked', () => {
+  test('the list of tested URLs contains every route', () => {
     const table = readFileSync('client/app/frame/routes.ts', 'utf8');
     const paths = [...table.matchAll(/(?:\bpath: |\[|, )'((?!\/)[^']*)'/g)].map(([, path]) => path);
     expect(Object.keys(addresses).sort()).toEqual([...new Set(paths)].sort());
   });
 
   for (const role of ['visitor', 'patient'] as const) {
-    test(`a ${role} reads no Romanian from one click on, and finds every page and control named`, async ({
-      page,
-      platform,
-      signIn,
-    }) => {
+    test(`the ${role}’s pages are completely translated into English`, async ({ page, platform, signIn }) => {
       test.slow();
       const own = ownTexts(platform);
       if (role === 'patient') await signIn('patient');
@@ -363,7 +339,7 @@ test.describe('In English', () => {
       for (const address of pagesOf[role]) {
         await page.goto(`/${address}`);
         await expect(page.locator('#content > router-outlet:not([name]) + *'), address).toBeAttached();
-        // Some pages are still on their way, and one is loaded anew.
+        // Retries, because some pages are still loading.
         await expect(async () => {
           expect([...(await romanianOn(page, own)), ...(await unnamedOn(page))], address).toEqual([]);
         }).toPass();
@@ -372,7 +348,7 @@ test.describe('In English', () => {
   }
 });
 
-test('a doctor who once chose English works in Romanian on every page', async ({ page, signIn }) => {
+test('a doctor always works in Romanian, even after choosing English', async ({ page, signIn }) => {
   await signIn('doctor');
   await page.goto('/doctors/overview?lang=en');
   const specialty = page.getByRole('link', { name: 'Pediatrie', exact: true });
@@ -383,7 +359,7 @@ test('a doctor who once chose English works in Romanian on every page', async ({
   await expect(page.locator('html')).toHaveAttribute('lang', 'ro');
 });
 
-test('the client remembers where a visitor came from, each place once', async ({ page }) => {
+test('a visitor’s traffic sources are stored without duplicates', async ({ page }) => {
   const source = () => page.evaluate(() => localStorage.getItem('source'));
   for (const [query, expected] of [
     ['?source=n/a', 'n/a'],
@@ -397,7 +373,7 @@ test('the client remembers where a visitor came from, each place once', async ({
   }
 });
 
-test('a screen whose build is gone from the server comes from the new build', async ({ page }) => {
+test('the page reloads when the files of its build are gone from the server', async ({ page }) => {
   await page.goto('/nicăieri');
   await markVisit(page);
   await page.route('**/*.js', (route) => route.fulfill({ status: 404 }), { times: 1 });
@@ -406,11 +382,8 @@ test('a screen whose build is gone from the server comes from the new build', as
   await expect(page.locator('body')).not.toHaveAttribute(VISIT);
 });
 
-test('a first screen that fails twice says so, stays where it is and can be tried again', async ({
-  clientFolder,
-  page,
-}) => {
-  // Builds write their letters in different ways.
+test('a first screen that fails to load can be retried at the same URL', async ({ clientFolder, page }) => {
+  // Some builds escape the letter `ă`.
   const isOfScreen = (file: string) =>
     file.endsWith('.js') && /Caut(ă|\\u0103) doctori/i.test(readFileSync(join(clientFolder, file), 'utf8'));
   const files = readdirSync(clientFolder).filter(isOfScreen);
@@ -428,9 +401,7 @@ test('a first screen that fails twice says so, stays where it is and can be trie
 });
 
 for (const language of ['ro', 'en']) {
-  test(`the start page loads at most 160 kB of scripts and styles, in few files: ${language}`, async ({
-    page,
-  }) => {
+  test(`the start page (${language}) loads at most 160 kB of scripts and styles`, async ({ page }) => {
     const sizes: Promise<number>[] = [];
     page.on('requestfinished', (request) => {
       if (!['script', 'stylesheet'].includes(request.resourceType())) return;

@@ -16,14 +16,14 @@ const title = (page: Page, name: string) => page.getByRole('heading', { level: 1
 const switchFlag = ({ data }: LocalPlatform, { label }: { label: string }, active: boolean) =>
   data.flags.update(data.flags.findOne((flag) => flag.label === label)!._id, { active });
 
-/** Each with where the list offers it, and with what its explanation tells. */
+/** Ways to ask without choosing a doctor, with the texts and prices of their explanations. */
 const panes = [
   {
     name: 'Nu cunoști specialitatea?',
     from: '/doctors/overview',
     path: '/doctors/auto',
     responseTime: '3-6 ore (estimat)',
-    told: ['Trei pași simpli', 'Alege un doctor'],
+    texts: ['Trei pași simpli', 'Alege un doctor'],
     prices: ['Prima întrebare 60 lei', 'Întrebare suplimentară 25 lei', 'Extra opțiuni de la 10 lei'],
   },
   {
@@ -31,7 +31,7 @@ const panes = [
     from: '/doctors/overview',
     path: '/doctors/interpret-medical-test',
     responseTime: '3-6 ore (estimat)',
-    told: ['Trei pași simpli', 'Atașează analiza', 'Radiografie', '110 lei', '150 lei'],
+    texts: ['Trei pași simpli', 'Atașează analiza', 'Radiografie', '110 lei', '150 lei'],
     prices: ['Extra opțiuni 10 lei', 'Întrebare suplimentară 25 lei'],
   },
   {
@@ -39,7 +39,7 @@ const panes = [
     from: '/doctors/overview?specialty=Pediatrie',
     path: '/doctors/dynamic',
     responseTime: '<30 minute (cel mai rapid)',
-    told: ['Doi pași simpli', 'Scrie întrebarea'],
+    texts: ['Doi pași simpli', 'Scrie întrebarea'],
     prices: ['Prima întrebare 60 lei', 'Întrebare suplimentară de la 25 lei', 'Extra opțiuni de la 10 lei'],
   },
 ];
@@ -49,8 +49,8 @@ for (const [screen, viewport] of Object.entries(screens)) {
     test.describe(`On a ${screen}, by ${means}`, () => {
       test.use({ viewport });
 
-      for (const { name, from, path, responseTime, told, prices } of panes) {
-        test(`"${name}" opens from the list, explains itself and leads back`, async ({ page }) => {
+      for (const { name, from, path, responseTime, texts, prices } of panes) {
+        test(`the page "${name}" explains its prices and returns to the list`, async ({ page }) => {
           await page.goto(from);
           const entry = page.locator('doctors-list').getByRole('link', { name });
           await hand.press(entry);
@@ -59,7 +59,7 @@ for (const [screen, viewport] of Object.entries(screens)) {
           await expect(page.getByRole('article')).toContainText(`Timp de răspuns: ${responseTime}`);
 
           await hand.press(howItWorks(page));
-          for (const text of told) await expect(explanation(page)).toContainText(text);
+          for (const text of texts) await expect(explanation(page)).toContainText(text);
           for (const name of [...prices, `Timp de răspuns ${responseTime}`]) {
             await expect(row(page, name)).toBeVisible();
           }
@@ -77,7 +77,7 @@ for (const [screen, viewport] of Object.entries(screens)) {
   }
 }
 
-test('a step back closes what is open, and the next one leaves the page', async ({ page, platform }) => {
+test('going back closes an open dialog, and otherwise leaves the page', async ({ page, platform }) => {
   const { _id, doctorProfile } = platform.data.users.findOne(
     ({ doctorProfile }) => doctorProfile?.lastName === 'Pădureanu',
   )!;
@@ -91,7 +91,7 @@ test('a step back closes what is open, and the next one leaves the page', async 
       await page.goBack();
       await expect(page.getByRole('dialog')).toBeHidden();
       await expect(page).toHaveURL(({ pathname }) => pathname === address);
-      // A dialog that was closed otherwise is nothing to go back to.
+      // After the dialog was closed with a button, going back leaves the page.
       await action(page).click();
       await page.getByRole('dialog').getByRole('button', { name: 'Închide' }).first().click();
       await expect(page.getByRole('dialog')).toBeHidden();
@@ -101,7 +101,7 @@ test('a step back closes what is open, and the next one leaves the page', async 
   }
 });
 
-test('the first available doctor is one of the specialty that was chosen last', async ({ page }) => {
+test('the page for the first available doctor follows the chosen specialty', async ({ page }) => {
   const pane = page.getByRole('article');
   await page.goto('/doctors/overview?specialty=Pediatrie');
   await page.getByRole('link', { name: 'Primul doctor disponibil' }).click();
@@ -114,7 +114,7 @@ test('the first available doctor is one of the specialty that was chosen last', 
   await choose('Ortopedie și traumatologie');
   await expect(pane).toContainText('2-4 ore');
 
-  // Its doctors take no such questions: nobody pays for one.
+  // Urology has no doctors for such questions, so nobody can ask and pay.
   await choose('Urologie');
   await expect(pane).toContainText('această specialitate nu are un prim doctor disponibil');
   await expect(ask(page)).toBeDisabled();
@@ -127,7 +127,7 @@ test('the first available doctor is one of the specialty that was chosen last', 
   await expect(page).toHaveURL('/doctors/overview');
 });
 
-test('the explanation follows the switches while it is read', async ({ page, platform }) => {
+test('an open price explanation is updated when features are switched', async ({ page, platform }) => {
   await page.goto('/doctors/auto');
   await howItWorks(page).click();
   const consultations = row(page, 'Consultație voce/video (Telefon sau Zoom) 125 lei');
@@ -139,10 +139,7 @@ test('the explanation follows the switches while it is read', async ({ page, pla
   }
 });
 
-test("a doctor's page explains what that doctor offers, at the doctor's prices", async ({
-  page,
-  platform,
-}) => {
+test('the explanation on a doctor’s page shows the doctor’s own prices', async ({ page, platform }) => {
   const { data } = platform;
   const model = data.users.findOne(({ doctorProfile }) => doctorProfile?.lastName === 'Brădescu')!;
   const addDoctor = (profile: Partial<DoctorProfile>) =>
@@ -207,7 +204,7 @@ test("a doctor's page explains what that doctor offers, at the doctor's prices",
   await expect(explanation(page)).not.toContainText('telefonică');
 });
 
-test('readers of English see no Romanian', async ({ page }) => {
+test('the price explanations are fully translated into English', async ({ page }) => {
   await page.addInitScript(() => localStorage.setItem('i18n', 'en'));
   for (const address of [...panes.map(({ path }) => path), '/dr/ana.padureanu']) {
     await page.goto(`${address}?specialty=Pediatrie`);
@@ -220,12 +217,7 @@ test('readers of English see no Romanian', async ({ page }) => {
   }
 });
 
-test('asking leads each visitor to the step that is next for them', async ({
-  browser,
-  page,
-  platform,
-  signIn,
-}) => {
+test('visitors have to log in before they can ask', async ({ browser, page, platform, signIn }) => {
   await page.goto('/doctors/overview');
   await page.goto('/doctors/auto');
   await ask(page).click();

@@ -2,17 +2,17 @@ import type { Locator, Page } from '@playwright/test';
 import type { User } from '../model/records/user';
 import { Table } from '../platform/data/table';
 import { pagesOf } from './addresses';
-import { actAs, expect, waitUntilLoaded, test, userOf } from './fixtures';
+import { impersonate, expect, waitUntilLoaded, test, userOf } from './fixtures';
 
-/** What opens something, and saves nothing by itself. */
+/** Names of buttons that only open something. */
 const opening = /^(Factură|Fișier|Vezi|Editează|Refuză|Raportează problemă|Trimite clarificări)/;
-/** What is done later on, such as telling that somebody is here. */
+/** Milliseconds after which delayed calls have run, such as reporting the user as online. */
 const LATER = 60_000;
 
-/** Opens and closes all that there is, types without sending, and stays for a while. */
+/** Clicks the buttons that only open something, types a search, and lets a minute pass. */
 async function lookAround(page: Page): Promise<void> {
   const dialogs = page.locator('dialog[open]');
-  /** What was opened before may come a moment later, and lie over it. */
+  /** Retries, because a dialog that opens late may cover the target. */
   const press = (target: Locator) =>
     expect(async () => {
       if (await dialogs.count()) await page.keyboard.press('Escape');
@@ -37,16 +37,11 @@ async function lookAround(page: Page): Promise<void> {
 }
 
 for (const role of ['patient', 'doctor'] as const) {
-  test(`an administrator who looks at all that a ${role} sees, in their place, changes none of it`, async ({
-    page,
-    platform: { data },
-    platform,
-    signIn,
-  }) => {
+  test(`impersonating a ${role} changes nothing`, async ({ page, platform: { data }, platform, signIn }) => {
     const user = userOf(platform, role);
     const { _id } = user;
     const theirs = data.questions.find(({ owner, chosenDoctor }) => [owner, chosenDoctor].includes(_id));
-    // What the next look at it would change.
+    // Without impersonation, opening the notifications would reset this count.
     const unread = { unAcknowledgedNotifications: 2 };
     data.users.update(_id, { notifications: { ...user.notifications!, ...unread } });
     const clarified = theirs.find(({ acceptedBy, answers }) => !acceptedBy && !answers?.length);
@@ -57,12 +52,12 @@ for (const role of ['patient', 'doctor'] as const) {
     await page.clock.install();
     await signIn('admin');
     await page.goto('/nicăieri');
-    await actAs(page, platform, user);
+    await impersonate(page, platform, user);
     const { connections } = data;
     const tables = Object.values(data).filter((table) => table instanceof Table && table !== connections);
     const records = () => tables.map((table) => [table.name, (table as Table<User>).find()] as const);
     const before = new Map(records());
-    // What has been read is read by a press.
+    // Without impersonation, a click on a notification would mark it as read.
     await page.goto('/notifications');
     await page.locator('notification-list').getByRole('button').first().click();
     const questions = theirs.map((question) => `conversations/${question._id}`);

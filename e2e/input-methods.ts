@@ -1,7 +1,7 @@
 import type { Locator } from '@playwright/test';
 import { expect } from './fixtures';
 
-/** A way to use a page: each test that takes one shows that its road is open to all. */
+/** Clicks and types with the mouse or with the keyboard alone. */
 export interface InputMethod {
   press(target: Locator): Promise<void>;
   type(target: Locator, text: string): Promise<void>;
@@ -23,18 +23,17 @@ export const inputMethods: Record<'mouse' | 'keyboard', InputMethod> = {
   },
 };
 
-/** Reaches the element as the keyboard does. */
 export async function tabTo(target: Locator): Promise<void> {
   await target.waitFor();
-  // To look for a name anew after each press would take most of the time.
+  // Searching for the element after each key would be slow.
   const find = async () => (await target.elementHandle())!;
   let element = await find();
   for (let presses = 0; presses < 100; presses++) {
     const state = await element.evaluate((found) =>
-      found === document.activeElement ? 'focused' : found.isConnected ? 'ahead' : 'drawn anew',
+      found === document.activeElement ? 'focused' : found.isConnected ? 'ahead' : 'replaced',
     );
     if (state === 'focused') break;
-    if (state === 'drawn anew') element = await find();
+    if (state === 'replaced') element = await find();
     else await target.page().keyboard.press('Tab');
   }
   await expect(target).toBeFocused();

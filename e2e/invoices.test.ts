@@ -5,11 +5,7 @@ for (const width of [390, 1280]) {
   test.describe(`${width} px wide`, () => {
     test.use({ viewport: { width, height: 800 } });
 
-    test('a patient reads the invoices of a returned payment, and downloads them', async ({
-      page,
-      platform,
-      signIn,
-    }) => {
+    test('a patient can read and download the invoices of a refund', async ({ page, platform, signIn }) => {
       const { _id: owner } = userOf(platform, 'patient');
       const { _id, type } = platform.data.questions.findOne(
         (question) =>
@@ -29,7 +25,7 @@ for (const width of [390, 1280]) {
       }
       await page.keyboard.press('Escape');
 
-      // What the platform issues meanwhile shows at once, and a question without invoices says so.
+      // A question without invoices shows an error.
       platform.data.invoices
         .find(({ question }) => question === _id)
         .forEach((invoice) => platform.data.invoices.remove(invoice._id));

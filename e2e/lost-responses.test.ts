@@ -17,14 +17,14 @@ import {
 } from './fixtures';
 
 interface Break {
-  /** When the line goes and comes back, in milliseconds after the call. */
+  /** The times of each disconnect and reconnect, in milliseconds after the call. */
   gaps: readonly (readonly [number, number])[];
-  /** When the platform takes the call, if ever. */
+  /** When the platform receives the call, in milliseconds after sending. Undefined if never. */
   taken?: number;
 }
 const breaks: Record<string, Break> = {
-  'before the call leaves': { gaps: [[0, 10]] },
-  'right after it': { gaps: [[50, 60]], taken: 0 },
+  'before the call is sent': { gaps: [[0, 10]] },
+  'right after the call': { gaps: [[50, 60]], taken: 0 },
   'twice within ten seconds': {
     gaps: [
       [500, 510],
@@ -32,11 +32,11 @@ const breaks: Record<string, Break> = {
     ],
     taken: 3000,
   },
-  'and the platform takes it 3 seconds late': { gaps: [[0, 10]], taken: 3000 },
-  'and the platform takes it 8 seconds late': { gaps: [[0, 10]], taken: 8000 },
+  'and the call arrives 3 seconds late': { gaps: [[0, 10]], taken: 3000 },
+  'and the call arrives 8 seconds late': { gaps: [[0, 10]], taken: 8000 },
 };
 
-/** The platform says nothing more over the line that has brought the first call of the method. */
+/** Disconnects the page at its first call of the method, and drops the response. */
 async function breakAt(page: Page, method: string, { gaps, taken }: Break): Promise<void> {
   let isDown = false;
   let isSent = false;
@@ -56,7 +56,7 @@ async function breakAt(page: Page, method: string, { gaps, taken }: Break): Prom
     if (isDown) return void client.close({ code: 1011 });
     lines.add(client);
     const server = client.connectToServer();
-    // What the page has sent over the broken line goes on its way.
+    // Keep the platform's end open, so that a delayed call can still arrive.
     client.onClose(() => undefined);
     client.onMessage((text) => {
       if (isSent || JSON.parse(String(text)).method !== method) return server.send(text);
@@ -71,16 +71,16 @@ const QUESTION = demoId('tensiune');
 const TITLE = 'Palpitații după efort';
 const passwordOf = (role: string) => demoLogins.find((login) => login.role === role)!.password;
 
-interface Road {
+interface Scenario {
   role: 'patient' | 'doctor';
   method: string;
-  /** Ends with the press that sends it, which a second try repeats. */
+  /** Fills in the form, and returns the function that submits the form. */
   go(page: Page, platform: LocalPlatform): Promise<() => Promise<void>>;
-  /** What the page tells once it is done. */
+  /** The element or the URL that shows success. */
   done(page: Page): Locator | RegExp;
   count(platform: LocalPlatform): number | Promise<number>;
 }
-const roads: Record<string, Road> = {
+const scenarios: Record<string, Scenario> = {
   'An answer': {
     role: 'doctor',
     method: 'answerQuestion',
@@ -162,13 +162,9 @@ const roads: Record<string, Road> = {
   },
 };
 
-for (const [what, { role, method, go, done, count }] of Object.entries(roads))
+for (const [what, { role, method, go, done, count }] of Object.entries(scenarios))
   for (const [when, lineBreak] of Object.entries(breaks))
-    test(`${what} goes out once where the line breaks ${when}, and what is told is true`, async ({
-      page,
-      platform,
-      signIn,
-    }) => {
+    test(`${what} is sent once when the connection breaks ${when}`, async ({ page, platform, signIn }) => {
       await signIn(role);
       await breakAt(page, method, lineBreak);
       const send = await go(page, platform);
@@ -184,10 +180,7 @@ for (const [what, { role, method, go, done, count }] of Object.entries(roads))
       expect(await count(platform)).toBe(1);
     });
 
-test('what was not sent is told as that also where its dialog has closed and the list has moved on', async ({
-  page,
-  signIn,
-}) => {
+test('a call that wasn’t sent is reported even after its dialog was closed', async ({ page, signIn }) => {
   await signIn('admin');
   await breakAt(page, 'deleteUser', { gaps: [[0, 3000]] });
   await page.goto('/control-panel/users');

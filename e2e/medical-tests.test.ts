@@ -1,22 +1,18 @@
 import type { LocalPlatform } from '../platform/platform';
-import { expect, refuse, test, userOf } from './fixtures';
+import { expect, refuseCalls, test, userOf } from './fixtures';
 import { inputMethods } from './input-methods';
 
 const testNamed = ({ data }: LocalPlatform, name: string) =>
   data.medicalTests.findOne((found) => found.name?.ro === name)!;
 
-/** What the doctor interprets of the test, as the platform has it. */
+/** Returns what the demo doctor offers to interpret of this medical test. */
 const offerOf = (platform: LocalPlatform, name: string) =>
   userOf(platform, 'doctor').doctorProfile!.medicalTests!.find(
     ({ medicalTestTypeId }) => medicalTestTypeId === testNamed(platform, name)._id,
   );
 
 for (const [hand, { press }] of Object.entries(inputMethods)) {
-  test(`a doctor adds a test to interpret, changes and removes it, by ${hand}`, async ({
-    page,
-    platform,
-    signIn,
-  }) => {
+  test(`a doctor can add, edit and remove a medical test by ${hand}`, async ({ page, platform, signIn }) => {
     const { _id, subtypes, interpretation } = testNamed(platform, 'RMN');
     const [brain, neck] = subtypes!;
     await signIn('doctor');
@@ -60,13 +56,13 @@ for (const [hand, { press }] of Object.entries(inputMethods)) {
   });
 }
 
-test('a doctor whose change was refused is told, and keeps the form', async ({ page, platform, signIn }) => {
-  await refuse(page, 'editMedicalTest');
+test('a refused change to a medical test keeps the form open', async ({ page, platform, signIn }) => {
+  await refuseCalls(page, 'editMedicalTest');
   await signIn('doctor');
   const before = offerOf(platform, 'Ecografie');
   await page.goto('/profile/edit-medical-tests');
   await page.getByRole('button', { name: 'Editează Ecografie' }).click();
-  // The ways and fees are those of the variant that names this doctor.
+  // The interpretations and fees come from the variant that lists this doctor.
   await expect(page.locator('offered-test-form')).toContainText('Imagistică - 65 lei');
   await page.getByRole('button', { name: 'Șterge tot' }).last().click();
   const parts = page.getByRole('combobox', { name: 'Specificul investigației' });
@@ -83,12 +79,7 @@ for (const [device, viewport] of Object.entries({
   phone: { width: 390, height: 844 },
   computer: { width: 1280, height: 800 },
 })) {
-  test(`a test is added to the catalogue, offered by a doctor, moved to a variant and back, on a ${device}`, async ({
-    browser,
-    page,
-    platform,
-    signIn,
-  }) => {
+  test(`a medical test’s variant sets the fee (${device})`, async ({ browser, page, platform, signIn }) => {
     await page.setViewportSize(viewport);
     await signIn('admin');
     await page.goto('/control-panel/medical-tests');
@@ -172,12 +163,8 @@ for (const [device, viewport] of Object.entries({
   });
 }
 
-test('a refused change of the catalogue is told, and leaves it as it is stored', async ({
-  page,
-  platform,
-  signIn,
-}) => {
-  await refuse(page, 'addMedicalTestSubtype', 'setDoctorsOnMedicalTestVariant');
+test('a refused change leaves the medical tests as they are stored', async ({ page, platform, signIn }) => {
+  await refuseCalls(page, 'addMedicalTestSubtype', 'setDoctorsOnMedicalTestVariant');
   await signIn('admin');
   await page.goto('/control-panel/medical-tests');
   await page.getByRole('switch', { name: 'Edit mode' }).check();
@@ -200,7 +187,7 @@ test('a refused change of the catalogue is told, and leaves it as it is stored',
   expect(testNamed(platform, 'Ecografie')).toEqual(before);
 });
 
-test('a doctor who is offline stays in a variant whose list changes', async ({ page, platform, signIn }) => {
+test('adding a doctor to a medical test keeps the offline doctors', async ({ page, platform, signIn }) => {
   const offline = platform.data.users.findOne(({ doctorProfile }) => doctorProfile?.status === 'red')!;
   const { _id, variants } = testNamed(platform, 'Ecografie');
   const [variant] = variants!;
@@ -218,17 +205,13 @@ test('a doctor who is offline stays in a variant whose list changes', async ({ p
     .toEqual([...doctorsList, emil._id]);
 });
 
-test('a doctor whom a colleague adds to a variant while the line is down stays in it', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('a delayed change to a medical test keeps a colleague’s change', async ({ page, platform, signIn }) => {
   let isDown = false;
-  let breakLine = () => Promise.resolve();
+  let disconnect = () => Promise.resolve();
   await page.routeWebSocket('**/websocket', (socket) => {
     if (isDown) return void socket.close();
     socket.connectToServer();
-    breakLine = () => socket.close();
+    disconnect = () => socket.close();
   });
   await signIn('admin');
   await page.goto('/control-panel/medical-tests');
@@ -239,7 +222,7 @@ test('a doctor whom a colleague adds to a variant while the line is down stays i
   await expect(option).toBeVisible();
 
   isDown = true;
-  await breakLine();
+  await disconnect();
   await option.click();
   await expect(row.getByRole('listitem').filter({ hasText: 'Emil Ghindaru' })).toBeVisible();
   const { _id, variants } = testNamed(platform, 'Ecografie');

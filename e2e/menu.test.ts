@@ -2,14 +2,13 @@ import type { Page } from '@playwright/test';
 import type { UserRole } from '../model/records/user';
 import { demoLogins } from '../platform/demo/demo-data';
 import type { LocalPlatform } from '../platform/platform';
-import { actAs, button, expect, refuse, test, userOf } from './fixtures';
+import { impersonate, button, expect, refuseCalls, test, userOf } from './fixtures';
 import { InputMethod, inputMethods } from './input-methods';
 
 const entry = (page: Page, title: string) => page.locator('main-menu nav').getByTitle(title, { exact: true });
 const bell = (page: Page) => entry(page, 'Notificări');
 const banner = (page: Page) => page.locator('consent-banner');
 
-/** The whole menu, by the names of its entries. */
 const expectMenu = (page: Page, ...titles: string[]) =>
   expect
     .poll(() =>
@@ -28,14 +27,14 @@ async function logIn(page: Page, role: UserRole, { press, type }: InputMethod): 
   const { email, password } = demoLogins.find((login) => login.role === role)!;
   await press(entry(page, 'Login'));
   await type(page.getByPlaceholder('Adresă de e-mail', { exact: true }), email);
-  // Whoever has been here before is asked for everything at once.
+  // Known users see both fields at once, without this button.
   if (await button(page, 'Continuă').isVisible()) await press(button(page, 'Continuă'));
   await type(page.getByPlaceholder('Parolă', { exact: true }), password);
   await press(button(page, 'Conectează-te'));
 }
 
 async function impersonatePatient(page: Page, platform: LocalPlatform): Promise<void> {
-  await actAs(page, platform, userOf(platform, 'patient'));
+  await impersonate(page, platform, userOf(platform, 'patient'));
   await expectMenu(page, ...menus.patient, 'Oprește impersonarea');
 }
 
@@ -44,7 +43,7 @@ for (const width of [390, 768, 1280]) {
     test.describe(`At ${width} px by ${name}`, () => {
       test.use({ viewport: { width, height: 800 } });
 
-      test('the menu follows the account without a reload', async ({ page, platform }) => {
+      test('the menu changes with the signed-in user without a reload', async ({ page, platform }) => {
         const { _id: maria } = userOf(platform, 'patient');
         const chat = platform.data.chats.findOne(
           ({ ownerId, ownerClosed }) => ownerId === maria && !ownerClosed,
@@ -62,7 +61,7 @@ for (const width of [390, 768, 1280]) {
         await hand.press(entry(page, 'Maria Popa'));
         await hand.press(button(page, 'Logout'));
         await expectMenu(page, ...visitorMenu);
-        // The screen that follows takes the focus.
+        // After the logout, the heading of the next screen is focused.
         await expect(page.getByRole('heading', { name: 'Doctori', exact: true })).toBeFocused();
         await expect.poll(() => platform.data.connections.find(({ userId }) => userId)).toEqual([]);
 
@@ -73,7 +72,7 @@ for (const width of [390, 768, 1280]) {
         await expect(page.locator('body')).toHaveAttribute('data-visit', 'the first');
       });
 
-      test('notifications are read, followed and done with', async ({ page, platform, signIn }) => {
+      test('a clicked notification opens its link and counts as read', async ({ page, platform, signIn }) => {
         const { _id } = userOf(platform, 'doctor');
         const taken = platform.data.questions.findOne(
           ({ acceptedBy, chosenDoctor, answers }) =>
@@ -97,7 +96,7 @@ for (const width of [390, 768, 1280]) {
             .notifications!.notifications!.flatMap(({ viewed }, index) => (viewed ? [index] : []));
         const isPhone = width < 768;
         const rows = page.locator('notification-list').getByRole('button');
-        /** On a phone the list stays; elsewhere it closes at every choice. */
+        /** On larger screens, the list closes after each choice, and has to be opened again. */
         const openList = () => (isPhone ? undefined : hand.press(bell(page)));
 
         await signIn('doctor');
@@ -123,7 +122,7 @@ for (const width of [390, 768, 1280]) {
         await expect(page).toHaveURL('/profile/overview');
         await expect.poll(read).toEqual([0, 1, 2]);
         if (isPhone) {
-          // The way back leads to the same place of the list.
+          // Going back restores the scroll position of the list.
           await page.goBack();
           await rows.last().scrollIntoViewIfNeeded();
           expect(await page.evaluate(() => scrollY)).toBeGreaterThan(200);
@@ -133,7 +132,7 @@ for (const width of [390, 768, 1280]) {
               notifications: notifications!.notifications!.map((one) => ({ ...one, link: 'help' })),
             },
           }));
-          // Where it is at the press itself: what covers the row until then, a toast, may have it scrolled once more.
+          // Store the scroll position at the click: Playwright may scroll again if a toast covers the row.
           await page.evaluate(() =>
             addEventListener('click', () => (document.body.dataset['left'] = `${scrollY}`), true),
           );
@@ -158,7 +157,7 @@ for (const width of [390, 768, 1280]) {
         await expect(rows).toHaveCount(31);
       });
 
-      test('the banner asks for a choice, and one click is enough', async ({ page, platform, signIn }) => {
+      test('turning on notifications closes the consent banner', async ({ page, platform, signIn }) => {
         const { _id } = userOf(platform, 'patient');
         platform.data.users.update(_id, { marketingCommunicationOptions: [] });
         await signIn('patient');
@@ -175,15 +174,15 @@ for (const width of [390, 768, 1280]) {
         await expect(banner(page)).toBeHidden();
       });
 
-      test('an administrator stops acting as somebody else', async ({ page, platform, signIn }) => {
+      test('an administrator can stop impersonating a patient', async ({ page, platform, signIn }) => {
         await signIn('admin');
         await page.goto('/nicăieri');
         await impersonatePatient(page, platform);
         const { token } = await page.evaluate(() => JSON.parse(sessionStorage.getItem('login')!));
         await hand.press(entry(page, 'Oprește impersonarea'));
-        const told = page.getByText('Impersonarea a fost oprită cu succes');
-        await told.click({ force: true });
-        await expect(told).toBeHidden();
+        const toast = page.getByText('Impersonarea a fost oprită cu succes');
+        await toast.click({ force: true });
+        await expect(toast).toBeHidden();
         await expect(page).toHaveURL(/\/control-panel\/tasks/);
         await expectMenu(page, ...menus.admin);
         await expect.poll(() => platform.services.credentials.redeem(token, 'login')).toBeUndefined();
@@ -192,10 +191,7 @@ for (const width of [390, 768, 1280]) {
   }
 }
 
-test('the menu marks where one is: the profile on its pages, but for those with an entry of their own', async ({
-  page,
-  signIn,
-}) => {
+test('the menu highlights the entry of the current page', async ({ page, signIn }) => {
   await signIn('doctor');
   for (const [address, title] of [
     ['/profile/doctor-referral', 'Invită pacienți'],
@@ -207,9 +203,9 @@ test('the menu marks where one is: the profile on its pages, but for those with 
   }
 });
 
-test('the banner says so when the choice was not saved', async ({ page, platform, signIn }) => {
+test('the consent banner stays when notifications can’t be turned on', async ({ page, platform, signIn }) => {
   platform.data.users.update(userOf(platform, 'patient')._id, { marketingCommunicationOptions: [] });
-  await refuse(page, 'updateMarketingCommunicationOptions');
+  await refuseCalls(page, 'updateMarketingCommunicationOptions');
   await signIn('patient');
   await page.goto('/nicăieri');
   await button(page, 'Activează toate notificările').click();
@@ -217,7 +213,7 @@ test('the banner says so when the choice was not saved', async ({ page, platform
   await expect(banner(page)).toBeVisible();
 });
 
-test('a logout in one tab signs the others out too', async ({ context, page, platform, signIn }) => {
+test('a logout in one tab signs out the other tabs', async ({ context, page, platform, signIn }) => {
   await signIn('patient');
   await page.goto('/profile/overview');
   const other = await context.newPage();
@@ -228,7 +224,7 @@ test('a logout in one tab signs the others out too', async ({ context, page, pla
   await expect.poll(() => platform.data.connections.find(({ userId }) => userId)).toEqual([]);
 });
 
-test('who cannot stop acting as somebody else is told so', async ({ page, platform, signIn }) => {
+test('an impersonation that can’t be stopped continues with an error', async ({ page, platform, signIn }) => {
   await signIn('admin');
   await page.goto('/nicăieri');
   await impersonatePatient(page, platform);
@@ -240,11 +236,7 @@ test('who cannot stop acting as somebody else is told so', async ({ page, platfo
 
 for (const width of [390, 768, 1280]) {
   for (const role of ['patient', 'doctor', 'admin'] as const) {
-    test(`nothing moves when the ${role}'s record arrives, at ${width} px`, async ({
-      page,
-      platform,
-      signIn,
-    }) => {
+    test(`the ${role}’s menu doesn’t move on loading at ${width} px`, async ({ page, platform, signIn }) => {
       platform.data.users.update(userOf(platform, role)._id, { marketingCommunicationOptions: [] });
       await page.setViewportSize({ width, height: 800 });
       await signIn(role);
@@ -275,7 +267,7 @@ test.describe('On the narrowest phone', () => {
   test.use({ viewport: { width: 360, height: 740 }, isMobile: true, hasTouch: true });
 
   for (const role of ['patient', 'doctor', 'admin'] as const) {
-    test(`every entry of the ${role}'s menu is in sight and in reach`, async ({ page, platform, signIn }) => {
+    test(`every entry of the ${role}’s menu is fully visible`, async ({ page, platform, signIn }) => {
       await signIn(role);
       await page.goto('/nicăieri');
       if (role === 'admin') await impersonatePatient(page, platform);
@@ -292,7 +284,7 @@ test.describe('On the narrowest phone', () => {
   }
 });
 
-test('visitors read the menu and its pages in their language', async ({ page }) => {
+test('the menu and its pages change to the chosen language', async ({ page }) => {
   await page.goto('/nicăieri?successfulSignup=');
   await expect(page.getByRole('heading', { name: 'Pagină invalidă' })).toBeVisible();
   await page.getByLabel('Schimbă limba').selectOption('en');
@@ -315,7 +307,7 @@ test('visitors read the menu and its pages in their language', async ({ page }) 
   await expect(welcome).toBeHidden();
 });
 
-test("a practice page is the doctor's alone, until its patient signs in", async ({ page, signIn }) => {
+test('a practice’s page has no menu until a patient signs in', async ({ page, signIn }) => {
   await page.goto('/dr/ana.padureanu');
   await expectMenu(page);
   await signIn('patient');

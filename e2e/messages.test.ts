@@ -2,7 +2,7 @@ import { demoId } from '../platform/demo/demo-values';
 import { notifyAboutQuestion } from '../platform/notifications/notify';
 import { expect, test, userOf } from './fixtures';
 
-/** Where the links of messages lead: whom they are for, somebody who isn't signed in, and somebody else. */
+/** The URLs that links in messages open for their recipient, a visitor and another patient. */
 const links: Record<string, { own: string; visitor: string; other: string }> = {
   [`conversations/${demoId('palpitații')}`]: {
     own: `/conversations/${demoId('palpitații')}`,
@@ -23,10 +23,7 @@ const links: Record<string, { own: string; visitor: string; other: string }> = {
   help: { own: '/help', visitor: '/login?redirect=help', other: '/help' },
 };
 
-test("a message's link leads its reader there, a visitor through the login, and nobody else into a conversation", async ({
-  page,
-  platform,
-}) => {
+test('links in messages open for their recipient, after a login if needed', async ({ page, platform }) => {
   const { _id: own } = userOf(platform, 'patient');
   const { _id: other } = platform.data.users.insert({
     roles: ['patient'],
@@ -47,7 +44,7 @@ test("a message's link leads its reader there, a visitor through the login, and 
   }
 });
 
-test("messages come in the language of a patient's browser", async ({ browser, platform, signIn }) => {
+test('notifications use the language of the patient’s browser', async ({ browser, platform, signIn }) => {
   const { _id } = userOf(platform, 'patient');
   const page = await browser.newPage({ locale: 'en-GB', baseURL: platform.rootUrl });
   await signIn('patient', page);

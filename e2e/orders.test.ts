@@ -18,13 +18,13 @@ import {
   openDialog,
   expect,
   clickInDialog,
-  refuse,
+  refuseCalls,
   screens,
   test,
   userOf,
 } from './fixtures';
 
-/** Has the platform's usual tariff, and is nobody's own doctor. */
+/** A doctor with default prices, who isn't the demo patient's own doctor. */
 const doctor = doctorId('Cardiologie', 2);
 const TITLE = 'Febră de două zile';
 
@@ -41,14 +41,14 @@ async function write(page: Page, age = 3): Promise<void> {
   await openDialog(page).getByLabel('Explică problema în detaliu').fill('Are 39 de grade.');
 }
 
-/** From a conversation to the summary of the same question to another doctor. */
+/** Opens the summary of a copy for another doctor, from the open conversation. */
 async function askAnother(page: Page, lastName = 'Pădureanu'): Promise<void> {
   await page.getByRole('combobox', { name: 'Caută doctor / specialitate' }).fill(lastName);
   await page.getByRole('option', { name: lastName }).click();
   await page.getByRole('button', { name: 'Întreabă încă un doctor' }).click();
 }
 
-/** What the doctor has answered, and the patient can go on from. */
+/** Inserts an answered question of the demo patient, and returns its id. */
 const answered = (platform: LocalPlatform): string =>
   platform.data.questions.insert({
     _id: newId(),
@@ -67,7 +67,7 @@ const answered = (platform: LocalPlatform): string =>
     updatedAt: new Date(),
   })._id;
 
-/** Leads to the summary of each kind of order. */
+/** Each function fills in an order up to the summary with the price. */
 const kinds = {
   async question(page) {
     await openWizard(page);
@@ -123,11 +123,11 @@ const total = (page: Page, lei: number) =>
 
 test.beforeEach(({ signIn }) => signIn('patient'));
 
-test.describe('The same words', () => {
+test.describe('Orders with the same text', () => {
   const agesAsked = (platform: LocalPlatform) =>
     asked(platform).map(({ patientDetails }) => patientDetails?.age);
 
-  test('for another child are another question', async ({ page, platform }) => {
+  test('the same text with another age creates another question', async ({ page, platform }) => {
     for (const age of [3, 9]) {
       await openWizard(page);
       await expect(openDialog(page).getByLabel('Explică problema pe scurt')).toHaveValue('');
@@ -144,7 +144,7 @@ test.describe('The same words', () => {
     await expect(page.locator('image-extra').getByRole('img')).toBeVisible();
   }
 
-  /** Two tabs of one browser, with one draft. */
+  /** Opens the draft of the first tab in a second tab, and returns the second tab. */
   async function twoTabs(context: BrowserContext, first: Page, signIn: (page: Page) => Promise<void>) {
     await openWizard(first);
     await write(first, 3);
@@ -152,22 +152,17 @@ test.describe('The same words', () => {
     await attachPicture(first);
     const second = await context.newPage();
     await signIn(second);
-    // Who turns to another tab leaves this one covered.
+    // Leaving a tab saves its draft.
     await first.evaluate(() => dispatchEvent(new Event('pagehide')));
     await openWizard(second);
     await expect(openDialog(second).getByLabel('Vârstă')).toHaveValue('3');
     return second;
   }
 
-  test('of one draft in two tabs are one question, pressed at the same moment too', async ({
-    context,
-    page,
-    platform,
-    signIn,
-  }) => {
+  test('a draft sent from two tabs creates one question', async ({ context, page, platform, signIn }) => {
     const second = await twoTabs(context, page, (tab) => signIn('patient', tab));
     for (const tab of [page, second]) await clickInDialog(tab, 'Continuă');
-    // Either may be led away before its press.
+    // A tab may be redirected before its click.
     for (const tab of [page, second]) clickInDialog(tab, 'Plătește').catch(() => undefined);
     await expect.poll(() => asked(platform).length).toBe(1);
     const { _id } = asked(platform)[0]!;
@@ -178,12 +173,7 @@ test.describe('The same words', () => {
     expect(asked(platform)).toHaveLength(1);
   });
 
-  test('with another age in the second tab are another question', async ({
-    context,
-    page,
-    platform,
-    signIn,
-  }) => {
+  test('another age in a second tab creates a new question', async ({ context, page, platform, signIn }) => {
     const second = await twoTabs(context, page, (tab) => signIn('patient', tab));
     await openDialog(second).getByLabel('Vârstă').fill('9');
     const pay = async (tab: Page) => {
@@ -201,7 +191,7 @@ test.describe('The same words', () => {
   });
 });
 
-test.describe('The price on the screen is the one on the card page, in the records and on the invoice', () => {
+test.describe('The price in the summary', () => {
   const cases: [keyof typeof kinds, 'code' | 'credits', number][] = [
     ['question', 'code', 48],
     ['question', 'credits', 50],
@@ -214,11 +204,11 @@ test.describe('The price on the screen is the one on the card page, in the recor
     ['consultation request', 'code', 96],
   ];
   for (const [kind, way, lei] of cases) {
-    test(`of a ${kind} with ${way}, after a declined card too`, async ({ page, platform }) => {
+    test(`a ${kind} with ${way} costs the same on the summary and invoice`, async ({ page, platform }) => {
       const soon = new Date(Date.now() + 86_400_000);
       changePatient(platform, {
         credits: 10,
-        // Ticked from the start, and free.
+        // These extras are free, and selected by default.
         freePriorityFeatureExpiryDate: soon,
         freeCharactersFeatureExpiryDate: soon,
       });
@@ -246,14 +236,14 @@ test.describe('The price on the screen is the one on the card page, in the recor
   }
 });
 
-test.describe('What changes between the summary and the press is told, and nothing is paid unread:', () => {
+test.describe('When an order changes after its summary was shown', () => {
   interface Case {
     kind: keyof typeof kinds;
-    /** Before the order is begun. */
+    /** Runs before the order is opened. */
     before?(platform: LocalPlatform): void;
-    /** In the summary. */
+    /** Applies a code or credits in the summary. */
     reduce?(page: Page): Promise<void>;
-    /** What the patient reads. */
+    /** The price in the summary, in lei. */
     from: number;
     change(platform: LocalPlatform): void;
     reason: string;
@@ -266,7 +256,7 @@ test.describe('What changes between the summary and the press is told, and nothi
     data.flags.update(data.flags.findOne((flag) => flag.label === label)!._id, { active });
   };
   const cases: Record<string, Case> = {
-    'a code that is switched off': {
+    'a code is switched off': {
       kind: 'question',
       before: addCode,
       reduce: (page) => applyCode(page),
@@ -275,7 +265,7 @@ test.describe('What changes between the summary and the press is told, and nothi
       reason: 'Codul promoțional nu mai este valabil.',
       to: 60,
     },
-    'a code that is used up': {
+    'a code is used up': {
       kind: 'second opinion',
       before: addCode,
       reduce: (page) => applyCode(page),
@@ -288,7 +278,7 @@ test.describe('What changes between the summary and the press is told, and nothi
       reason: 'Ai folosit deja codul de discount.',
       to: 60,
     },
-    'credits that are spent elsewhere': {
+    'credits are spent elsewhere': {
       kind: 'video meeting',
       before: (platform) => changePatient(platform, { credits: 200 }),
       reduce: (page) => clickInDialog(page, 'Aplică creditele'),
@@ -297,14 +287,14 @@ test.describe('What changes between the summary and the press is told, and nothi
       reason: 'Creditele tale s-au schimbat.',
       to: 150,
     },
-    'a doctor who begins to answer free of charge': {
+    'the doctor starts to answer for free': {
       kind: 'follow-up',
       from: 25,
       change: (platform) => changeDoctor(platform, { freeAnswer: true }, doctor),
       reason: 'Doctorul răspunde acum gratuit.',
       to: 0,
     },
-    'a conversation that expires': {
+    'the conversation expires': {
       kind: 'follow-up',
       before: (platform) => switchEvents(platform, false),
       from: 25,
@@ -316,14 +306,14 @@ test.describe('What changes between the summary and the press is told, and nothi
       reason: 'Conversația a expirat, iar prețul redus nu mai este valabil.',
       to: 60,
     },
-    "a doctor's price": {
+    'the doctor’s price changes': {
       kind: 'question',
       from: 60,
       change: (platform) => changeDoctor(platform, tariff(80), doctor),
       reason: 'Tariful doctorului s-a schimbat.',
       to: 80,
     },
-    "a practice's code": {
+    'the practice’s code is removed': {
       kind: 'consultation request',
       reduce: (page) => applyCode(page, 'inima20'),
       from: 96,
@@ -337,7 +327,7 @@ test.describe('What changes between the summary and the press is told, and nothi
     },
   };
   for (const [name, { kind, before, reduce, from, change, reason, to }] of Object.entries(cases)) {
-    test(name, async ({ page, platform }) => {
+    test(`an order shows its new price before the payment when ${name}`, async ({ page, platform }) => {
       before?.(platform);
       await kinds[kind](page, platform);
       await reduce?.(page);
@@ -355,7 +345,7 @@ test.describe('What changes between the summary and the press is told, and nothi
     });
   }
 
-  test('but not a priority that was free, and is no longer there', async ({ page, platform }) => {
+  test('a free priority option that has expired is removed from the order', async ({ page, platform }) => {
     const isFreeUntil = (time: number) =>
       changePatient(platform, { freePriorityFeatureExpiryDate: new Date(time) });
     isFreeUntil(Date.now() + 86_400_000);
@@ -367,7 +357,7 @@ test.describe('What changes between the summary and the press is told, and nothi
     expect(asked(platform).map(({ type }) => type?.priority)).toEqual([false]);
   });
 
-  test('a doctor who has left, or may not answer any more', async ({ page, platform }) => {
+  test('an order can’t be paid when its doctor is no longer available', async ({ page, platform }) => {
     const ana = userOf(platform, 'doctor')._id;
     for (const [kind, id, lei, change] of [
       ['question', doctor, 60, { status: 'red' }],
@@ -387,10 +377,7 @@ test.describe('What changes between the summary and the press is told, and nothi
     }
   });
 
-  test('what changes in the very moment is paid for in the conversation, which names the sum', async ({
-    page,
-    platform,
-  }) => {
+  test('a price that changes during the order is shown in the conversation', async ({ page, platform }) => {
     const create = platform.methods['createQuestion']!;
     for (const [before, after, lei] of [
       [{ freeAnswer: true }, { freeAnswer: false }, 60],
@@ -408,7 +395,7 @@ test.describe('What changes between the summary and the press is told, and nothi
     }
   });
 
-  test('an hour that passes while the patient reads it', async ({ page, platform }) => {
+  test('a consultation time that has passed must be replaced before payment', async ({ page, platform }) => {
     await kinds['consultation request'](page);
     await total(page, 120);
     await page.evaluate(() => {
@@ -426,10 +413,7 @@ test.describe('What changes between the summary and the press is told, and nothi
     await expect(button(page, 'Aprobă plata')).toBeVisible();
   });
 
-  test('a test of which the doctor interprets a part, and then nothing any more', async ({
-    page,
-    platform,
-  }) => {
+  test('a medical test that the doctor no longer offers can’t be ordered', async ({ page, platform }) => {
     await openWizard(page);
     await write(page);
     await openDialog(page).getByLabel('Adaugă analize').check();
@@ -461,7 +445,7 @@ test.describe('What changes between the summary and the press is told, and nothi
     await expect(button(page, 'Aprobă plata')).toBeVisible();
   });
 
-  test('a video that the doctor no longer takes', async ({ page, platform }) => {
+  test('a video that the doctor no longer accepts is left out of the order', async ({ page, platform }) => {
     await openWizard(page, doctorId('Neurologie'));
     await write(page);
     await openDialog(page).getByLabel('Adaugă video').check();
@@ -482,7 +466,7 @@ test.describe('What changes between the summary and the press is told, and nothi
   });
 });
 
-test('a second opinion whose page is left before the response is paid for once, although the phone’s clock is ahead', async ({
+test('a second opinion is created once when the page reloads meanwhile and the phone’s clock is ahead', async ({
   page,
   platform,
 }) => {
@@ -510,7 +494,7 @@ test('a second opinion whose page is left before the response is paid for once, 
   expect(asked(platform)).toHaveLength(1);
 });
 
-test('a second opinion whose payment is awaited is not paid for twice', async ({ page, platform }) => {
+test('a second opinion with a pending payment can’t be ordered again', async ({ page, platform }) => {
   await kinds['second opinion'](page, platform);
   await clickInDialog(page, 'Plătește');
   await button(page, 'Lasă plata în așteptare').click();
@@ -523,7 +507,7 @@ test('a second opinion whose payment is awaited is not paid for twice', async ({
   expect(asked(platform)).toHaveLength(1);
 });
 
-test('an unpaid question leads to its copy for another doctor while the payment of the copy is awaited', async ({
+test('paying for a question opens its copy for another doctor while the payment of the copy is pending', async ({
   page,
   platform,
 }) => {
@@ -578,7 +562,7 @@ test('from a second opinion, the first doctor can be asked again at once', async
   await expect.poll(() => asked(platform)).toHaveLength(2);
 });
 
-test('a second opinion that was paid back can be asked for again', async ({ page, platform }) => {
+test('a refunded second opinion can be ordered again', async ({ page, platform }) => {
   await kinds['second opinion'](page, platform);
   await clickInDialog(page, 'Plătește');
   await button(page, 'Aprobă plata').click();
@@ -593,10 +577,7 @@ test('a second opinion that was paid back can be asked for again', async ({ page
   await expect.poll(() => asked(platform)).toHaveLength(2);
 });
 
-test('a title and a text from before there were limits say why they are not sent', async ({
-  page,
-  platform,
-}) => {
+test('old texts over the current length limits show errors at their fields', async ({ page, platform }) => {
   const id = answered(platform);
   platform.data.questions.update(id, { title: TITLE.repeat(3), description: 'Febră. '.repeat(150) });
   await page.goto(`/conversations/${id}`);
@@ -606,10 +587,7 @@ test('a title and a text from before there were limits say why they are not sent
   await expect(openDialog(page).getByText('Textul este prea lung.')).toBeVisible();
 });
 
-test('a slot that goes while the card is checked is told, and that the money comes back', async ({
-  page,
-  platform,
-}) => {
+test('a time booked by someone else during the payment shows an error', async ({ page, platform }) => {
   await kinds['video meeting'](page);
   await clickInDialog(page, 'Plătește');
   await button(page, 'Lasă plata în așteptare').click();
@@ -628,10 +606,7 @@ test('a slot that goes while the card is checked is told, and that the money com
   await expect(page.getByRole('button', { name: 'Plătește cu cardul' })).toBeDisabled();
 });
 
-test('a follow-up that is not paid leaves the way to another one open, at the price that was told', async ({
-  page,
-  platform,
-}) => {
+test('an unpaid follow-up question keeps the reduced price', async ({ page, platform }) => {
   changeDoctor(platform, { priceSettings: { ...DefaultPriceSettings, followupPrice: 35 } }, doctor);
   await kinds['follow-up'](page, platform);
   await total(page, 35);
@@ -649,10 +624,10 @@ test('a follow-up that is not paid leaves the way to another one open, at the pr
   await expect(page.locator('follow-up')).toContainText('Beneficiază de preț redus - 35 lei');
 });
 
-test.describe('At the moment of paying, on a phone,', () => {
+test.describe('When paying on a phone', () => {
   test.use({ viewport: screens.phone });
 
-  /** Nothing lies over it, and nobody has to scroll. */
+  /** Returns true if the element is within the viewport and not covered. */
   const isInSight = (element: Element): boolean => {
     const { top, bottom, left, width } = element.getBoundingClientRect();
     const isOnTop = (y: number) => {
@@ -664,12 +639,9 @@ test.describe('At the moment of paying, on a phone,', () => {
   const expectInSight = (target: Locator) => expect.poll(() => target.evaluate(isInSight)).toBe(true);
 
   for (const kind of Object.keys(kinds) as (keyof typeof kinds)[]) {
-    test(`a ${kind} shows with its button the card, what lowers the price and what went wrong`, async ({
-      page,
-      platform,
-    }) => {
+    test(`the summary of a ${kind} keeps price, card and errors visible`, async ({ page, platform }) => {
       changePatient(platform, { credits: 10 });
-      await refuse(page, 'createQuestion');
+      await refuseCalls(page, 'createQuestion');
       await kinds[kind](page, platform);
       const takesCredits = kind !== 'consultation request';
       const text = (words: string | RegExp) => openDialog(page).getByText(words);
@@ -686,10 +658,10 @@ test.describe('At the moment of paying, on a phone,', () => {
         await openDialog(page).evaluate((box) => box.scrollTo(0, 0));
         await button(openDialog(page), 'Aplică creditele').dispatchEvent('click');
         await expect(text('Credite disponibile')).toHaveCount(0);
-        // A second opinion names the sum alone.
+        // The summary of a second opinion shows only the total.
         const notes = text('(a fost aplicată o reducere de 10lei)');
         await expect(notes).toHaveCount(kind === 'second opinion' ? 0 : 1);
-        // What was told of it is in nobody's way.
+        // The toast covers neither the total nor the button.
         await expect(page.locator('.toasts .message')).toBeVisible();
         await expectInSight(openDialog(page).locator('price-breakdown .total'));
         await expectInSight(openDialog(page).getByRole('button', { name: 'Plătește' }));
@@ -697,10 +669,7 @@ test.describe('At the moment of paying, on a phone,', () => {
     });
   }
 
-  test('a question that is read anew shows with it what went wrong and what is to pay', async ({
-    page,
-    platform,
-  }) => {
+  test('an unpaid question keeps its price and payment error visible', async ({ page, platform }) => {
     const id = answered(platform);
     platform.data.questions.update(id, {
       answers: [],
@@ -716,7 +685,7 @@ test.describe('At the moment of paying, on a phone,', () => {
     }
   });
 
-  test('a question that was not sent says so where it opens, with the way on', async ({ page, platform }) => {
+  test('an unpaid question of an offline doctor can go to another doctor', async ({ page, platform }) => {
     const id = answered(platform);
     const { TRANSACTION_DECLINED, PENDING } = MobilpayErrorCode;
     const open = async (errorCode: number, query = '') => {
@@ -728,7 +697,7 @@ test.describe('At the moment of paying, on a phone,', () => {
     await open(PENDING, '?orderId=first');
     await expectInSight(page.getByText('Așteptăm rezultatul plății'));
 
-    // Nobody else is paid for it meanwhile.
+    // While the payment is pending, no other doctor can be asked.
     changeDoctor(platform, { status: 'red' }, doctor);
     await expect(page.getByText('Așteptăm rezultatul plății')).toBeVisible();
     await expect(page.getByRole('button', { name: /doctor$/ })).toHaveCount(0);
@@ -740,10 +709,7 @@ test.describe('At the moment of paying, on a phone,', () => {
     await expect(page.getByRole('button', { name: 'Întreabă încă un doctor' })).toBeEnabled();
   });
 
-  test('neither title nor bar covers what has the focus, and typing in the bar scrolls nothing', async ({
-    page,
-    platform,
-  }) => {
+  test('a focused field isn’t covered by the dialog’s title or buttons', async ({ page, platform }) => {
     await kinds['second opinion'](page, platform);
     await expectInSight(openDialog(page).getByRole('button', { name: 'Plătește' }));
     const field = openDialog(page).getByLabel('Explică problema pe scurt');
@@ -762,10 +728,7 @@ test.describe('At the moment of paying, on a phone,', () => {
   });
 });
 
-test('a follow-up whose doctor goes away meanwhile waits until the doctor is back', async ({
-  page,
-  platform,
-}) => {
+test('the text of a follow-up question is kept while the doctor is offline', async ({ page, platform }) => {
   await kinds['follow-up'](page, platform);
   changeDoctor(platform, { status: 'red' }, doctor);
   await clickInDialog(page, 'Plătește');
@@ -776,9 +739,9 @@ test('a follow-up whose doctor goes away meanwhile waits until the doctor is bac
   await expect(openDialog(page).getByLabel('Explică problema în detaliu')).toHaveValue('Și acum?');
 });
 
-test('a follow-up that another one has overtaken waits for the next answer', async ({ page, platform }) => {
+test('an outdated follow-up question keeps its text for the next follow-up', async ({ page, platform }) => {
   await kinds['follow-up'](page, platform);
-  // Sent and answered from another device.
+  // Meanwhile, another follow-up question was sent and answered on another device.
   const parent = platform.data.questions.findOne(({ title }) => title === TITLE)!;
   const next = { ...parent, _id: newId(), index: 1, parentId: parent._id };
   platform.data.questions.insert(next);

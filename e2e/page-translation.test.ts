@@ -4,7 +4,7 @@ import { acceptQuestion, answerQuestion } from '../platform/questions/answers';
 import { recordPayment, refundPayment } from '../platform/questions/payment';
 import { expect, waitUntilLoaded, test, userOf } from './fixtures';
 
-/** Translates the page as browsers do: each text gives way to a copy, and so does what comes later. */
+/** Imitates a browser's translation: replaces text nodes by copies in `<font>`, also nodes that are added later. */
 const translate = (page: Page): Promise<void> =>
   page.evaluate(() => {
     const translateWithin = (root: Node) => {
@@ -25,7 +25,7 @@ const translate = (page: Page): Promise<void> =>
     translateWithin(document.body);
   });
 
-/** What the page says, in its own words. */
+/** Returns the page's text without the marks that `translate` adds. */
 const textOf = async (page: Page): Promise<string> =>
   (await page.locator('body').innerText()).replace(/\*/g, '').replace(/\s+/g, ' ');
 
@@ -35,12 +35,7 @@ for (const [name, address] of [
   ['the conversations', '/conversations'],
   ['a conversation', `/conversations/${asked}`],
 ] as const) {
-  test(`who has the browser translate ${name} reads every change`, async ({
-    context,
-    page,
-    platform,
-    signIn,
-  }) => {
+  test(`updates appear when the browser translates ${name}`, async ({ context, page, platform, signIn }) => {
     const { backend, data } = platform;
     const { _id: doctor } = userOf(platform, 'doctor');
     const changes = [

@@ -2,10 +2,10 @@ import type { Locator, Page } from '@playwright/test';
 import { demoId, doctorId } from '../platform/demo/demo-values';
 import { describePatient, expect, test, userOf } from './fixtures';
 
-/** Has the platform's usual tariff, and is nobody's own doctor. */
+/** A doctor with default prices, who isn't the demo patient's own doctor. */
 const doctor = doctorId('Cardiologie', 2);
 
-test('a marketing code is made, seen in use and switched off', async ({ page, platform, signIn }) => {
+test('an administrator can create and disable a marketing code', async ({ page, platform, signIn }) => {
   await signIn('admin');
   await page.goto('/control-panel/discount-codes');
   await expect(page).toHaveURL(/\?type=USER&activated=true&used=all&search=&page=1$/);
@@ -43,7 +43,7 @@ test('a marketing code is made, seen in use and switched off', async ({ page, pl
   await expect(dialog.getByRole('row', { name: 'Maria Popa' }).getByRole('link')).toHaveText(title!);
   await dialog.getByRole('button', { name: 'Închide' }).last().click();
 
-  // Of thousands so many are drawn as the reader has come to.
+  // Scrolling draws the rows in steps of 40.
   const usages = Array.from({ length: 1500 }, () => ({ userId: 'somebody', questionId: _id }));
   platform.data.codes.update(codeId, { usages });
   await row.getByRole('button', { name: 'Vezi utilizari' }).click();
@@ -59,7 +59,7 @@ test('a marketing code is made, seen in use and switched off', async ({ page, pl
   expect(platform.data.codes.get(codeId)!.active).toBe(false);
 });
 
-/** The patient writes a question to that doctor, as far as the price. */
+/** Fills in a question to the doctor up to the price, and returns the dialog. */
 async function askUpToPrice(page: Page, doctorAsked = doctor, days = 7): Promise<Locator> {
   await page.goto(`/doctors/${doctorAsked}`);
   await page.getByRole('button', { name: 'Scrie întrebare', exact: true }).click();
@@ -76,12 +76,7 @@ async function enterCode(wizard: Locator, code: string): Promise<void> {
 }
 
 for (const panel of ['users', 'questions'] as const) {
-  test(`a free question, given in the ${panel} panel, is asked by its patient, once`, async ({
-    browser,
-    page,
-    platform,
-    signIn,
-  }) => {
+  test(`a free question from the ${panel} panel works once`, async ({ browser, page, platform, signIn }) => {
     const { data } = platform;
     const { _id: owner } = userOf(platform, 'patient');
     const asked = data.questions.get(demoId('extrasistole'))!;
@@ -99,14 +94,14 @@ for (const panel of ['users', 'questions'] as const) {
     await expect(result).toBeVisible();
     const edge = (part: Locator, side: 'top' | 'bottom') =>
       part.evaluate((element, at) => element.getBoundingClientRect()[at], side);
-    // No button lies over it.
+    // The buttons don't cover the result.
     await expect
       .poll(async () => (await edge(dialog.locator('.actions'), 'top')) - (await edge(result, 'bottom')))
       .toBeGreaterThan(0);
     const [gift, ...others] = data.codes.find(({ targetUserId }) => targetUserId === owner);
     expect([others.length, gift!.targetDoctorId]).toEqual([0, panel === 'questions' ? doctor : undefined]);
     await expect(dialog).toContainText(gift!.code!);
-    // The doctors who could be chosen don't join the list.
+    // The doctors loaded for the dialog don't appear in the list.
     await expect(page.locator('panel-table tbody tr')).toHaveCount(1);
 
     const home = await browser.newPage({ baseURL: platform.rootUrl });
@@ -131,7 +126,7 @@ for (const panel of ['users', 'questions'] as const) {
   });
 }
 
-test('a marketing code lowers the price until its last use', async ({ browser, page, platform, signIn }) => {
+test('a marketing code can’t be used beyond its limit', async ({ browser, page, platform, signIn }) => {
   await signIn('admin');
   await page.goto('/control-panel/discount-codes?type=MARKETING');
   await page.getByRole('button', { name: 'Generează' }).click();

@@ -1,10 +1,6 @@
 import { expect, screens, test } from './fixtures';
 
-test('the address tells which users are listed: after a reload, and all the way back', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('the URL stores the page, search and filter of the user list', async ({ page, platform, signIn }) => {
   for (let number = 0; number < 10_000; number++) {
     platform.data.users.insert({
       roles: ['patient'],
@@ -45,10 +41,7 @@ test('the address tells which users are listed: after a reload, and all the way 
   await expect(search).toHaveValue('pacient+9999@');
 });
 
-test('back in a list, the record is there from which one went to another screen', async ({
-  page,
-  signIn,
-}) => {
+test('going back to a panel’s list restores its scroll position', async ({ page, signIn }) => {
   await page.setViewportSize(screens.phone);
   await signIn('admin');
   await page.goto('/control-panel/questions?assigned=all&answered=all&type=all&page=1');
@@ -62,7 +55,7 @@ test('back in a list, the record is there from which one went to another screen'
   await expect.poll(async () => (await doctor.boundingBox())?.y).toBeCloseTo(place!.y, 0);
 });
 
-test('whom the platform has found is listed, whatever rule it searches by', async ({ page, signIn }) => {
+test('the panel lists all users that the platform’s search has found', async ({ page, signIn }) => {
   await signIn('admin');
   await page.routeWebSocket('**/websocket', (socket) => {
     const server = socket.connectToServer();
@@ -74,7 +67,7 @@ test('whom the platform has found is listed, whatever rule it searches by', asyn
   await expect(page.locator('tbody tr')).toHaveText(['Niciun rezultat']);
 });
 
-test('an administrator takes no place on the pages of the others', async ({ page, platform, signIn }) => {
+test('the list of administrators skips the own account without a gap', async ({ page, platform, signIn }) => {
   for (let number = 1; number < 22; number++) {
     platform.data.users.insert({
       roles: ['admin'],
@@ -87,16 +80,12 @@ test('an administrator takes no place on the pages of the others', async ({ page
   await expect(names).toHaveText(Array.from({ length: 10 }, (_, at) => `Ion ${at + 10}`));
   await page.getByRole('button', { name: 'înainte' }).click();
   await expect(names).toHaveText(['Ion 20', 'Ion 21']);
-  // A new colleague has a place there.
+  // A new administrator appears on the last page.
   platform.data.users.insert({ roles: ['admin'], adminProfile: { firstName: 'Ion', lastName: '22' } });
   await expect(names).toHaveText(['Ion 20', 'Ion 21', 'Ion 22']);
 });
 
-test('a pending event runs once, whether by hand or by the clock, and can be removed', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('an administrator can run a scheduled event once and delete it', async ({ page, platform, signIn }) => {
   const { scheduledEvents } = platform.data;
   await signIn('admin');
   await page.goto('/control-panel/scheduled-events');
@@ -119,11 +108,7 @@ test('a pending event runs once, whether by hand or by the clock, and can be rem
   expect(scheduledEvents.get(_id)).toBeUndefined();
 });
 
-test('the panel shows what is new: on the way back to it, with a press on the open section, and in the number of pages', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('panel lists reload when they are reopened or become visible', async ({ page, platform, signIn }) => {
   const { questions } = platform.data;
   await signIn('admin');
   await page.goto('/control-panel/tasks?type=documents');

@@ -1,12 +1,7 @@
 import type { DynamicDoctorsGroups } from '../model/records/settings-record';
 import { expect, test, userOf } from './fixtures';
 
-test('administrators list, open and export invoices, and nobody else does', async ({
-  page,
-  platform,
-  browser,
-  signIn,
-}) => {
+test('only administrators can list and export invoices', async ({ page, platform, browser, signIn }) => {
   await signIn('admin');
   await page.goto('/control-panel/invoices');
   const rows = page.locator('tbody tr');
@@ -32,7 +27,7 @@ test('administrators list, open and export invoices, and nobody else does', asyn
   await stranger.close();
 });
 
-test('a news item is written, shown, corrected and announced', async ({ page, platform, signIn }) => {
+test('an administrator can write, edit and announce a news item', async ({ page, platform, signIn }) => {
   await signIn('admin');
   await page.goto('/control-panel/news');
   await page.getByRole('button', { name: 'Adaugă noutate' }).click();
@@ -60,7 +55,7 @@ test('a news item is written, shown, corrected and announced', async ({ page, pl
   await item.getByRole('button', { name: 'Publică' }).click();
   await expect(item.getByRole('button', { name: 'Ascunde' })).toBeVisible();
   await item.getByRole('button', { name: 'Editează' }).click();
-  // Another administrator's item takes the first place meanwhile.
+  // Meanwhile, another administrator's item becomes the first in the list.
   platform.data.news.insert({ title: 'Alta', createdAt: new Date('2100-01-01') });
   await page.getByRole('article').getByLabel('Titlu').fill('Program de iarnă');
   await page.getByRole('button', { name: 'Modifică' }).click();
@@ -82,11 +77,7 @@ test('a news item is written, shown, corrected and announced', async ({ page, pl
   expect(latest!.description).toBe('De actualitate: Program de iarnă');
 });
 
-test('a specialty gets its groups of doctors, its response time and its switch', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('an administrator can edit a specialty’s groups of doctors', async ({ page, platform, signIn }) => {
   await signIn('admin');
   await page.goto('/control-panel/dynamic-questions');
   const specialty = page
@@ -117,7 +108,7 @@ test('a specialty gets its groups of doctors, its response time and its switch',
   await saveTime('2-4 ore');
   await expect(page.getByText('pentru Cardiologie nu a fost actualizat')).toBeVisible();
 
-  // A colleague has put another one in the place of the group that is to go.
+  // Meanwhile, a colleague has replaced the group that is to be deleted.
   const { _id, categories } = groups();
   const cardiology = { groups: [['other'], ['first']], currentGroupPointer: 0 };
   const changed: Partial<DynamicDoctorsGroups> = { categories: { ...categories, Cardiologie: cardiology } };

@@ -5,7 +5,7 @@ import type { LocalPlatform } from '../platform/platform';
 import { button, expect, screens, test, userOf } from './fixtures';
 import { inputMethods } from './input-methods';
 
-/** An account of the test's own, so that others can still sign in with theirs. */
+/** Inserts a patient with a known password. */
 async function newPatient({ data, services }: LocalPlatform) {
   const password = 'parola veche';
   const profile = { firstName: 'Ilinca', lastName: 'Stan' };
@@ -30,7 +30,7 @@ async function type(page: Page, label: string, text: string, next: string) {
   await button(page, next).click();
 }
 
-/** Types into the focused field and the ones after it, with the keyboard alone. */
+/** Types into the focused field and the next fields, with the keyboard alone. */
 async function typeOn(page: Page, ...texts: string[]) {
   for (const [at, text] of texts.entries()) {
     if (at) await page.keyboard.press('Tab');
@@ -43,10 +43,7 @@ for (const [screen, viewport] of Object.entries(screens)) {
     test.use({ viewport });
 
     for (const [name, { press, type }] of Object.entries(inputMethods)) {
-      test(`a forgotten password is replaced by ${name} through the mailed link, which works once`, async ({
-        page,
-        platform,
-      }) => {
+      test(`a forgotten password can be reset once per link by ${name}`, async ({ page, platform }) => {
         const { email, password } = await newPatient(platform);
         const logIn = async (secret: string) => {
           await type(field(page, 'Parolă'), secret);
@@ -86,13 +83,13 @@ for (const [screen, viewport] of Object.entries(screens)) {
         await expect(page.getByText('Parola nu este corectă!')).toBeVisible();
         await logIn('123456');
         await expect(page).not.toHaveURL(/login/);
-        // The used page is not on the way back.
+        // Going back skips the page of the used link.
         await page.goBack();
         await expect(page).not.toHaveURL(/reset-password/);
         await expect(page.getByRole('main')).not.toBeEmpty();
         await expect(button(page, 'Login')).toHaveCount(0);
 
-        // A used link leads to a new one.
+        // A used link offers to request a new link.
         await page.goto(link);
         await expect(button(page, 'Login')).toBeVisible();
         for (const name of ['Parolă nouă', 'Repetă parola']) await type(field(page, name), 'a treia');
@@ -106,7 +103,7 @@ for (const [screen, viewport] of Object.entries(screens)) {
       });
     }
 
-    test('a doctor applies with a picture', async ({ page, platform }) => {
+    test('a doctor can sign up with a picture', async ({ page, platform }) => {
       const { email: taken } = await newPatient(platform);
       await page.goto('/doctor-signup');
       await button(page, 'Creează cont de doctor').click();
@@ -153,7 +150,7 @@ for (const [screen, viewport] of Object.entries(screens)) {
   });
 }
 
-test('a doctor applies by keyboard alone', async ({ page, platform }) => {
+test('a doctor can sign up with the keyboard alone', async ({ page, platform }) => {
   await page.goto('/doctor-signup');
   await field(page, 'E-mail').focus();
   await typeOn(page, 'radu@example.org', 'radu@example.org', '123456');
@@ -194,11 +191,7 @@ test('a doctor applies by keyboard alone', async ({ page, platform }) => {
   });
 });
 
-test('the verification link confirms the address to who is in the account, and leads others there', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('an e-mail address is verified only in its own account', async ({ page, platform, signIn }) => {
   const { _id, email, password } = await newPatient(platform);
   const newLink = () => `/verify-mail/${platform.services.credentials.issue(_id, 'verify-email')}`;
   const link = newLink();
@@ -220,7 +213,7 @@ test('the verification link confirms the address to who is in the account, and l
   await expect(page.getByRole('heading', { name: 'Maria Popa' })).toBeVisible();
 });
 
-test('whoever goes on from the verification page is not called back', async ({ page, platform, signIn }) => {
+test('leaving the verification page cancels its redirect', async ({ page, platform, signIn }) => {
   const { _id } = userOf(platform, 'patient');
   await signIn('patient');
   await page.clock.install();
@@ -234,11 +227,7 @@ test('whoever goes on from the verification page is not called back', async ({ p
   await expect(page).toHaveURL(/\/profile\/overview$/);
 });
 
-test('a password is reset by somebody who is in another account, and the login greets nobody else', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('a password can be reset while signed in to another account', async ({ page, platform, signIn }) => {
   const { _id } = await newPatient(platform);
   platform.methods['logout'] = () => {
     throw new PlatformError(500);
@@ -255,14 +244,14 @@ test('a password is reset by somebody who is in another account, and the login g
   expect(await platform.services.credentials.checkPassword(_id, hashPassword('parola nouă'))).toBe(true);
 });
 
-test('the page after a mailed link doesn’t learn its address', async ({ page, platform }) => {
+test('the URL of a reset link isn’t sent as the referrer', async ({ page, platform }) => {
   await page.goto('/reset-password/secret');
   const next = page.waitForEvent('popup');
   await page.evaluate(() => void open('/doctors/overview'));
   expect(await (await next).evaluate(() => document.referrer)).toBe(platform.rootUrl);
 });
 
-test('a lost connection is not taken for an unknown address', async ({ page }) => {
+test('a lost connection isn’t reported as an unknown e-mail address', async ({ page }) => {
   await page.routeWebSocket(/websocket/, (client) => {
     const server = client.connectToServer();
     client.onMessage((message) =>
@@ -284,7 +273,7 @@ for (const [address, problem] of [
   ['reset-password/used', 'Required password'],
   ['verify-mail/used', 'The link was used already'],
 ] as const) {
-  test(`readers of English see no Romanian on /${address}`, async ({ page }) => {
+  test(`the page /${address} is fully translated into English`, async ({ page }) => {
     await page.goto(`/${address}?lang=en`);
     const main = page.getByRole('main');
     if (!address.startsWith('verify-mail')) await main.locator('input:visible').first().press('Enter');
@@ -297,7 +286,7 @@ for (const [address, problem] of [
   });
 }
 
-test('a password is changed by who knows the old one', async ({ page, platform }) => {
+test('changing a password requires the old password', async ({ page, platform }) => {
   const { _id, password } = await newPatient(platform);
   const token = platform.services.credentials.issue(_id, 'one-time-login');
   await page.goto(`/profile/change-password?token=${token}&uid=${_id}`);

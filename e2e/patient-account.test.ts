@@ -1,15 +1,11 @@
 import type { LocalPlatform } from '../platform/platform';
-import { changePatient, expect, refuse, test, userOf } from './fixtures';
+import { changePatient, expect, refuseCalls, test, userOf } from './fixtures';
 import { inputMethods } from './input-methods';
 
 const profileOf = (platform: LocalPlatform) => userOf(platform, 'patient').patientProfile!;
 
 for (const [name, hand] of Object.entries(inputMethods)) {
-  test(`a patient edits the profile by ${name}, whatever the platform changes meanwhile`, async ({
-    page,
-    platform,
-    signIn,
-  }) => {
+  test(`profile edits by ${name} are kept when the record changes`, async ({ page, platform, signIn }) => {
     await signIn('patient');
     await page.goto('/profile/overview');
     await hand.press(page.getByRole('link', { name: 'Editare profil' }));
@@ -29,7 +25,7 @@ for (const [name, hand] of Object.entries(inputMethods)) {
     });
   });
 
-  test(`a patient is rid of the saved card by ${name}`, async ({ page, platform, signIn }) => {
+  test(`a patient can delete the saved card by ${name}`, async ({ page, platform, signIn }) => {
     await signIn('patient');
     await page.goto('/profile/wallet');
     await expect(page.getByText('•••• 4242')).toBeVisible();
@@ -44,9 +40,9 @@ for (const [name, hand] of Object.entries(inputMethods)) {
   });
 }
 
-test('what the platform refuses is told, and stays as it was', async ({ page, signIn }) => {
+test('refused changes to a patient’s account show an error', async ({ page, signIn }) => {
   await signIn('patient');
-  await refuse(page, 'updatePatientProfile', 'removeCard');
+  await refuseCalls(page, 'updatePatientProfile', 'removeCard');
   await page.goto('/profile/edit-patient');
   await page.getByLabel('Nume de familie').fill('Pop');
   await page.getByRole('button', { name: 'Salvează' }).click();
@@ -60,13 +56,7 @@ test('what the platform refuses is told, and stays as it was', async ({ page, si
   await expect(page.getByText('•••• 4242')).toBeVisible();
 });
 
-test('an ambassador passes on the code and sees the level reached; doctors have no such pages', async ({
-  browser,
-  context,
-  page,
-  platform,
-  signIn,
-}) => {
+test('an ambassador can copy the referral code', async ({ browser, context, page, platform, signIn }) => {
   await context.grantPermissions(['clipboard-read', 'clipboard-write']);
   await signIn('patient');
   await page.goto('/profile/ambassador-referral');

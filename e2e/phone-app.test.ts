@@ -4,7 +4,7 @@ import { expect, test, userOf } from './fixtures';
 
 test.describe('In the phone app', () => {
   test.beforeEach(({ page }) =>
-    // Its plug-ins come late, and its browser is a window that the test looks into.
+    // Imitate the app's plugins, which are ready after a second, and its in-app browser.
     page.addInitScript(() => {
       const opened: unknown[] = [];
       const open = (address: string, target: string) => {
@@ -29,11 +29,7 @@ test.describe('In the phone app', () => {
     }),
   );
 
-  test('a file opens in the phone’s browser, and other sites in the app’s', async ({
-    page,
-    platform,
-    signIn,
-  }) => {
+  test('files open in the phone’s browser, other sites in the app’s', async ({ page, platform, signIn }) => {
     const { _id } = platform.data.questions.findOne(({ files }) => files?.[0]?.uuid === 'ekg.png')!;
     await signIn('patient');
     await page.goto(`/conversations/${_id}`);
@@ -53,7 +49,7 @@ test.describe('In the phone app', () => {
     expect(await latest()).toMatchObject({ address: 'https://example.org/', target: '_blank' });
   });
 
-  test('a phone that can sign in by itself asks no page', async ({ page, platform }) => {
+  test('the phone’s Facebook plugin signs in without opening a page', async ({ page, platform }) => {
     const { emails } = userOf(platform, 'patient');
     const identity = { id: 'maria', email: emails![0]!.address };
     const accessToken = platform.services.socialLogins.issueCode('facebook', identity, identity.id);
@@ -71,16 +67,13 @@ test.describe('In the phone app', () => {
     const button = page.getByRole('button', { name: 'Continuă cu Facebook' });
     await button.click();
     await page.waitForFunction(() => 'isAsked' in window);
-    // A second tap comes before the phone's own sign-in has covered the page, and doesn't end it.
+    // A second tap before the plugin responds doesn't cancel the login.
     await button.click({ force: true });
     await expect(page.getByRole('button', { name: 'Login' })).toHaveCount(0);
     expect(await page.evaluate(() => (window as never as { opened: unknown[] }).opened)).toEqual([]);
   });
 
-  test('Apple signs in by itself on its own phones, and tells the name there alone, and once', async ({
-    page,
-    platform,
-  }) => {
+  test('the name from an Apple login is kept until the sign-up is complete', async ({ page, platform }) => {
     const { socialLogins } = platform.services;
     const tokens = [1, 2].map(() => socialLogins.issueCode('apple', { id: 'ioana' }, 'ioana'));
     await page.addInitScript((identityTokens) => {
@@ -105,7 +98,7 @@ test.describe('In the phone app', () => {
 
     await page.evaluate(() => sessionStorage.setItem('platformId', 'ios'));
     await page.reload();
-    for (const time of ['at first', 'after the app was closed over the sign-up']) {
+    for (const time of ['at the first login', 'after a reload during the sign-up']) {
       await test.step(time, async () => {
         await button.click();
         await expect(page.getByLabel('Prenume')).toHaveValue('Ioana');
@@ -116,7 +109,7 @@ test.describe('In the phone app', () => {
     expect(await opened()).toBe(0);
   });
 
-  test('a phone’s own sign-in that never answers leaves the other ways in', async ({ page }) => {
+  test('a login plugin that never responds doesn’t block other logins', async ({ page }) => {
     await page.addInitScript(() =>
       Object.assign(window, { facebookConnectPlugin: { login: () => undefined } }),
     );
@@ -131,7 +124,7 @@ test.describe('In the phone app', () => {
     await expect(page.getByText('Autentificarea a fost întreruptă')).toBeVisible();
   });
 
-  test('a social sign-in ends in the app', async ({ context, page }) => {
+  test('a login in the in-app browser signs in to the app', async ({ context, page }) => {
     await page.goto('/login');
     await page.getByRole('button', { name: 'Continuă cu Google' }).click();
     const inAppBrowser = await context.newPage();
@@ -173,7 +166,7 @@ test.describe('In the phone app', () => {
     await expect(page.frameLocator('iframe').getByRole('button', { name: 'Intră în apel' })).toBeVisible();
   });
 
-  test('a doctor who gives the app no stars says what it lacks', async ({ page, platform, signIn }) => {
+  test('a doctor who declines to rate the app can send feedback', async ({ page, platform, signIn }) => {
     platform.data.flags.update(demoId(FlagTypes.DOCTOR_APP_REVIEW.label), { active: true });
     await signIn('doctor');
     await page.goto(`/conversations/${demoId('tensiune')}`);
@@ -185,7 +178,7 @@ test.describe('In the phone app', () => {
     const prompt = page.getByRole('dialog');
     await expect(prompt).toHaveAccessibleName(/Evaluare aplicație/);
     await prompt.getByRole('button', { name: 'Nu, ignoră' }).click();
-    // The platform notes that the doctor was asked; the dialog stays all the same.
+    // The dialog stays open after the platform has stored that the doctor was asked.
     const review = () => userOf(platform, 'doctor').doctorProfile?.appRatingReview;
     await expect.poll(() => review()?.rated).toBe(false);
     await prompt.getByRole('textbox').fill('Aș vrea litere mai mari.');

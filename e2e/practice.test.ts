@@ -5,9 +5,9 @@ import {
   describePatient,
   openDialog,
   expect,
-  loseAnswer,
+  loseResponse,
   clickInDialog,
-  refuse,
+  refuseCalls,
   test,
   userOf,
 } from './fixtures';
@@ -19,12 +19,7 @@ const changePractice = (platform: LocalPlatform, changes: Partial<VirtualPractic
 
 const SETTINGS = '/profile/doctor-virtual-practice-settings';
 
-test('a practice is what its doctor makes it, for every visitor', async ({
-  browser,
-  page,
-  platform,
-  signIn,
-}) => {
+test('a practice shows the prices that its doctor has set', async ({ browser, page, platform, signIn }) => {
   await signIn('doctor');
   await page.goto(SETTINGS);
   const save = page.getByRole('button', { name: 'Salvează' });
@@ -43,9 +38,9 @@ test('a practice is what its doctor makes it, for every visitor', async ({
     .getByRole('group', { name: 'Codul de discount 2' })
     .getByRole('button', { name: 'Șterge cod discount' })
     .click();
-  // Patients use a code that is being renamed, and one that is being removed: neither loses its uses.
+  // Meanwhile, patients use the renamed code and the removed code. Both uses must be kept.
   const [first, second, third] = practiceOf(platform).discountCodes!;
-  // What the doctor saves from another device stays, too.
+  // Changes from the doctor's other device must be kept, too.
   changePractice(platform, {
     followupPrice: 17,
     remoteConsultation: {
@@ -88,7 +83,7 @@ test('a practice is what its doctor makes it, for every visitor', async ({
   await expect(prices).not.toContainText('video');
   await visitor.close();
 
-  // A patient pays what the doctor has set, less what the code takes off, and the code knows of it.
+  // The patient pays the doctor's price minus the discount, and the use of the code is counted.
   const patient = await browser.newPage({ baseURL: platform.rootUrl });
   await signIn('patient', patient);
   await patient.goto('/dr/dr-ana.2');
@@ -109,7 +104,7 @@ test('a practice is what its doctor makes it, for every visitor', async ({
   await patient.close();
 });
 
-test('what a practice needs is asked for before it is saved', async ({ page, platform, signIn }) => {
+test('a practice can be saved only with valid settings', async ({ page, platform, signIn }) => {
   const { _id } = userOf(platform, 'doctor');
   const other = platform.data.users.findOne((user) => user._id !== _id && !!user.doctorProfile)!;
   changeDoctor(platform, { virtualPractice: { username: 'taken' } }, other._id);
@@ -119,7 +114,7 @@ test('what a practice needs is asked for before it is saved', async ({ page, pla
   await signIn('doctor');
   await page.goto(SETTINGS);
   const save = page.getByRole('button', { name: 'Salvează' });
-  // What was never filled in is red from the start.
+  // Required fields that were never filled in are marked from the start.
   const greeting = page.getByLabel('Mesaj de întâmpinare').and(page.locator('textarea'));
   await expect(greeting).toHaveAttribute('aria-invalid', 'true');
   await greeting.fill(description!);
@@ -160,18 +155,14 @@ test('what a practice needs is asked for before it is saved', async ({ page, pla
     await length.fill(typed);
     await expect(save).toBeEnabled({ enabled: isAccepted });
   }
-  // What is off need not be right.
+  // Settings of a disabled consultation aren't validated.
   await page.getByRole('switch', { name: 'Vrei să primești cereri de consultații telefonice?' }).uncheck();
   await expect(save).toBeEnabled();
   await expect(page.locator('.way-back')).not.toHaveAttribute('href');
 });
 
-test('a new code is there once, also where the answer to its save gets lost', async ({
-  page,
-  platform,
-  signIn,
-}) => {
-  await loseAnswer(page, 'updateDoctorProfile');
+test('a new discount code is saved once when the response is lost', async ({ page, platform, signIn }) => {
+  await loseResponse(page, 'updateDoctorProfile');
   await signIn('doctor');
   await page.goto(SETTINGS);
   await page.getByRole('button', { name: 'Adaugă cod discount' }).click();
@@ -183,7 +174,7 @@ test('a new code is there once, also where the answer to its save gets lost', as
   expect(practiceOf(platform).discountCodes!.filter(({ code }) => code === 'VARA')).toHaveLength(1);
 });
 
-test('a press on "Salvează" reaches no switch that lies under its bar', async ({ page, signIn }) => {
+test('a click on "Salvează" doesn’t reach the switch below the bar', async ({ page, signIn }) => {
   await signIn('doctor');
   await page.goto(SETTINGS);
   const save = page.getByRole('button', { name: 'Salvează' });
@@ -197,12 +188,8 @@ test('a press on "Salvează" reaches no switch that lies under its bar', async (
   await expect(page).toHaveURL('/profile/overview');
 });
 
-test('a refused practice is told, and stays as it was typed while a notification arrives', async ({
-  page,
-  platform,
-  signIn,
-}) => {
-  await refuse(page, 'updateDoctorProfile');
+test('unsaved practice settings are kept when saving is refused', async ({ page, platform, signIn }) => {
+  await refuseCalls(page, 'updateDoctorProfile');
   await signIn('doctor');
   await page.goto(SETTINGS);
   const greeting = page.getByLabel('Mesaj de întâmpinare').and(page.locator('textarea'));
@@ -221,12 +208,7 @@ test('a refused practice is told, and stays as it was typed while a notification
   await expect(page).toHaveURL('/profile/overview');
 });
 
-test('a doctor invites patients by SMS and by e-mail, and copies the link and the codes', async ({
-  context,
-  page,
-  platform,
-  signIn,
-}) => {
+test('a doctor can invite patients by SMS and by e-mail', async ({ context, page, platform, signIn }) => {
   await context.grantPermissions(['clipboard-read', 'clipboard-write']);
   const link = `${platform.rootUrl}dr/ana.padureanu`;
   await signIn('doctor');
@@ -272,7 +254,7 @@ test('a doctor invites patients by SMS and by e-mail, and copies the link and th
     'Kelvora',
   ]);
 
-  await refuse(page, 'sendVirtualPracticeLinkViaSms');
+  await refuseCalls(page, 'sendVirtualPracticeLinkViaSms');
   await page.reload();
   await phone.fill('0722 123 456');
   await sms!.click();

@@ -1,10 +1,6 @@
 import { expect, test } from './fixtures';
 
-test("a question's pictures open in its owner's browser until they sign out", async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('a question’s pictures open only while its patient is signed in', async ({ page, platform, signIn }) => {
   const { _id } = platform.data.questions.findOne(({ files }) => files?.[0]?.uuid === 'ekg.png')!;
   const address = `/media/questions/150x150/${_id}/ekg.png`;
   const statusOf = () => page.evaluate((url) => fetch(url).then(({ status }) => status), address);
@@ -15,7 +11,7 @@ test("a question's pictures open in its owner's browser until they sign out", as
   await page.goto('/conversations');
   await expect(page.getByRole('main').getByRole('link').first()).toBeVisible();
   expect(await statusOf()).toBe(200);
-  // Gone with the connection that was signed in.
+  // Access ends with the signed-in connection.
   await page.evaluate(() => localStorage.clear());
   await page.goto('/');
   await expect.poll(statusOf).toBe(404);

@@ -1,6 +1,6 @@
 import type { DoctorProfile } from '../model/records/doctor-profile';
 import type { UserRole } from '../model/records/user';
-import { changeDoctor, expect, refuse, screens, test, userOf } from './fixtures';
+import { changeDoctor, expect, refuseCalls, screens, test, userOf } from './fixtures';
 import { inputMethods, tabTo } from './input-methods';
 
 for (const [screen, viewport] of Object.entries(screens)) {
@@ -8,11 +8,7 @@ for (const [screen, viewport] of Object.entries(screens)) {
     test.describe(`On a ${screen} by ${name}`, () => {
       test.use({ viewport });
 
-      test('a doctor decides twice whether questions come, and hears of a refusal', async ({
-        page,
-        platform,
-        signIn,
-      }) => {
+      test('a doctor must confirm to stop or start taking questions', async ({ page, platform, signIn }) => {
         changeDoctor(platform, { status: 'green' });
         const status = () => userOf(platform, 'doctor').doctorProfile?.status;
         await signIn('doctor');
@@ -32,7 +28,7 @@ for (const [screen, viewport] of Object.entries(screens)) {
         await expect(toggle).not.toBeChecked();
         await expect.poll(status).toBe('red');
 
-        await refuse(page, 'updateDoctorProfileStatus');
+        await refuseCalls(page, 'updateDoctorProfileStatus');
         await page.reload();
         await hand.press(toggle);
         await hand.press(page.getByRole('button', { name: 'Confirmă' }));
@@ -40,11 +36,7 @@ for (const [screen, viewport] of Object.entries(screens)) {
         await expect(toggle).not.toBeChecked();
       });
 
-      test('SMS can be switched on only once a valid phone number is stored', async ({
-        page,
-        platform,
-        signIn,
-      }) => {
+      test('SMS can be turned on only with a valid phone number', async ({ page, platform, signIn }) => {
         const { _id, patientProfile } = userOf(platform, 'patient');
         platform.data.users.update(_id, {
           patientProfile: { ...patientProfile!, phone: undefined },
@@ -67,7 +59,7 @@ for (const [screen, viewport] of Object.entries(screens)) {
 
         await hand.type(phone, '0722 123 456');
         await expect(sms).toBeDisabled();
-        // Another device changes the record: what is being typed stays.
+        // The typed number is kept when another device changes the record.
         platform.data.users.update(_id, { marketingCommunicationOptions: ['account', 'marketing'] });
         await expect(
           page.getByRole('group', { name: 'Informații utile' }).getByLabel('E-mail'),
@@ -85,7 +77,7 @@ for (const [screen, viewport] of Object.entries(screens)) {
           .toEqual(['account', 'marketing', 'account-sms']);
       });
 
-      test('one press switches every notification on, for good', async ({ page, platform, signIn }) => {
+      test('one click turns on all notifications', async ({ page, platform, signIn }) => {
         const { _id } = userOf(platform, 'doctor');
         platform.data.users.update(_id, { marketingCommunicationOptions: ['marketing'] });
         await signIn('doctor');
@@ -164,15 +156,11 @@ test.describe('The profile page', () => {
   ];
 
   for (const { who, role, doctorProfile, reads = 'Logout', entries } of visitors) {
-    test(`leads ${who} to every screen of the account, by keyboard alone, on a narrow phone`, async ({
-      page,
-      platform,
-      signIn,
-    }) => {
+    test(`the profile shows ${who} links to all account screens`, async ({ page, platform, signIn }) => {
       if (doctorProfile) changeDoctor(platform, doctorProfile);
       await page.setViewportSize({ width: 360, height: 740 });
       await signIn(role);
-      // The address of a mailed link: its query doesn't blank the page.
+      // Links from e-mails add this query, which must not leave the page empty.
       await page.goto('/profile?source=mail');
       const hub = page.locator('user-profile');
       await expect(hub).toContainText(reads);
@@ -195,7 +183,7 @@ test.describe('The profile page', () => {
     });
   }
 
-  test('tells doctors what their figures mean', async ({ page, platform, signIn }) => {
+  test('a doctor’s profile explains its figures', async ({ page, platform, signIn }) => {
     changeDoctor(platform, {
       badges: { greatFeedback: { thumbsRatio: 0.875 } },
       activity: { helped: 1, thumbsUps: 7, thumbsDowns: 1 },
@@ -218,10 +206,7 @@ test.describe('The profile page', () => {
     await expect(figures.first().getByRole('button')).toBeFocused();
   });
 
-  test('speaks the language that a patient chooses, now and later, and signs out', async ({
-    page,
-    signIn,
-  }) => {
+  test('the profile stays in the language that the patient has chosen', async ({ page, signIn }) => {
     const romanian = /[ăâîșț]/i;
     await signIn('patient');
     await page.goto('/profile/overview');
@@ -242,7 +227,7 @@ test.describe('The profile page', () => {
 });
 
 test.describe('The notification preferences', () => {
-  test('keep choices together that are faster than the platform', async ({ page, platform, signIn }) => {
+  test('quick changes to notification preferences are all stored', async ({ page, platform, signIn }) => {
     const { _id } = userOf(platform, 'doctor');
     platform.data.users.update(_id, { marketingCommunicationOptions: ['account'] });
     await signIn('doctor');
@@ -256,17 +241,13 @@ test.describe('The notification preferences', () => {
       .toEqual(['account', 'dynamic-sms', 'account-sms', 'marketing-sms']);
   });
 
-  test('say so when a change was refused, show what is stored and keep what was typed', async ({
-    page,
-    platform,
-    signIn,
-  }) => {
+  test('a refused notification preference shows the stored value', async ({ page, platform, signIn }) => {
     const { _id, patientProfile } = userOf(platform, 'patient');
     platform.data.users.update(_id, {
       patientProfile: { ...patientProfile!, phone: '0700 000 001' },
       marketingCommunicationOptions: ['account'],
     });
-    await refuse(page, 'updateMarketingCommunicationOptions', 'updatePatientPhoneNumber');
+    await refuseCalls(page, 'updateMarketingCommunicationOptions', 'updatePatientPhoneNumber');
     await signIn('patient');
     await page.goto('/profile/marketing-communication');
     const news = page.getByRole('group', { name: 'Informații utile' }).getByLabel('E-mail');

@@ -22,13 +22,12 @@ import {
   userOf,
 } from './fixtures';
 
-/** Has the platform's usual tariff, and is nobody's own doctor. */
+/** A doctor with default prices, who isn't the demo patient's own doctor. */
 const doctor = doctorId('Cardiologie', 2);
 const TITLE = 'Palpitații după efort';
 const TEXT = 'De două luni am palpitații după ce urc scările. Trec în câteva minute.';
 const ecg = 'platform/demo/files/ekg.png';
 const skin = 'platform/demo/files/eczema.png';
-/** Opens with a password alone. */
 const lockedPdf = Buffer.from(
   `%PDF-1.4
 1 0 obj<</Type/Catalog/Pages 2 0 R>>endobj
@@ -68,21 +67,18 @@ test.beforeEach(({ signIn }) => signIn('patient'));
 test.describe('On a phone', () => {
   test.use({ viewport: screens.phone, hasTouch: true });
 
-  /** Nobody has to look for the way on. */
+  /** Clicks the button, which must be visible without scrolling. */
   async function goOn(page: Page, name: string): Promise<void> {
     await expect(button(wizard(page), name)).toBeInViewport({ ratio: 1 });
     await clickInDialog(page, name);
   }
 
-  test('a question with priority and two images is paid by card, and stored with them', async ({
-    page,
-    platform,
-  }) => {
+  test('a question with two images can be paid by card on a phone', async ({ page, platform }) => {
     changePatient(platform, { mobilpay: undefined });
     await openWizard(page);
     await goOn(page, 'Continuă');
     await expect(wizard(page).getByLabel('Localitate')).toBeFocused();
-    // Its name is in sight too, not under the dialog's title.
+    // The dialog's title doesn't cover the field's label.
     const name = wizard(page).getByText('Localitate', { exact: true });
     const isInSight = () =>
       name.evaluate((label) => {
@@ -94,7 +90,7 @@ test.describe('On a phone', () => {
     await wizard(page).getByLabel('Prioritizează întrebarea').check();
     await wizard(page).getByLabel('Adaugă imagini cu afecțiunea').check();
     await chooseImage(page, ecg);
-    // As some phones name the type of their photographs.
+    // Some phones use this incorrect type for photographs.
     const photograph = { name: 'poza.jpg', mimeType: 'image/jpg', buffer: readFileSync(skin) };
     await images(page).locator('input[type=file]').setInputFiles(photograph);
     await total(page, 90);
@@ -113,7 +109,7 @@ test.describe('On a phone', () => {
     for (const { uuid } of files!) {
       await expect.poll(() => page.evaluate(isReadable, `/media/questions/${_id}/${uuid}`)).toBe(true);
     }
-    // What was sent is no draft any more.
+    // The draft is removed after sending.
     await openWizard(page);
     await expect(wizard(page).getByLabel('Explică problema pe scurt')).toHaveValue('');
   });
@@ -136,7 +132,7 @@ test.describe('On a phone', () => {
     await expect(button(page, 'Aprobă plata')).toBeVisible();
   });
 
-  test('the form never scrolls sideways, whatever is added', async ({ page }) => {
+  test('the question form never scrolls sideways on a phone', async ({ page }) => {
     await openWizard(page);
     await wizard(page).getByLabel('Adaugă imagini cu afecțiunea').check();
     await wizard(page).getByLabel('Adaugă analize').check();
@@ -149,9 +145,7 @@ test.describe('On a phone', () => {
   });
 });
 
-test('after a file is removed the keys go on at the next one, and then at what adds another', async ({
-  page,
-}) => {
+test('removing an image by keyboard focuses the next image or the file picker', async ({ page }) => {
   await openWizard(page);
   await wizard(page).getByLabel('Adaugă imagini cu afecțiunea').check();
   for (const file of [ecg, skin]) await chooseImage(page, file);
@@ -164,7 +158,7 @@ test('after a file is removed the keys go on at the next one, and then at what a
   await expect(images(page).locator('input[type=file]')).toBeFocused();
 });
 
-test('what adds another picture stays in sight while they come', async ({ page }) => {
+test('the button to add images stays visible while images are added', async ({ page }) => {
   await page.setViewportSize(screens.phone);
   await openWizard(page);
   await wizard(page).getByLabel('Adaugă imagini cu afecțiunea').check();
@@ -181,7 +175,7 @@ test('what adds another picture stays in sight while they come', async ({ page }
   }
 });
 
-test('an address that still names a step opens the page alone, where asking works', async ({ page }) => {
+test('a URL with a step of the question form opens the page without the form', async ({ page }) => {
   await page.goto('/notifications');
   await page.goto(`/doctors/${doctor}(modal:confirm-payment)`);
   await expect(page).toHaveURL(({ pathname }) => pathname === `/doctors/${doctor}`);
@@ -194,10 +188,10 @@ test('an address that still names a step opens the page alone, where asking work
   await expect(page).toHaveURL('/notifications');
 });
 
-test('a video meeting begins with a free slot, and its place is paid for', async ({ page, platform }) => {
+test('a video consultation can be booked only in a free time slot', async ({ page, platform }) => {
   const psychologist = doctorId('Psihologie');
   const [atHand, first, second] = Object.values(freeSlots(platform.backend, psychologist)).flat();
-  /** Somebody else is faster. */
+  /** Another patient books this time slot. */
   const book = (interval = first) =>
     platform.data.questions.insert({
       chosenDoctor: psychologist,
@@ -209,9 +203,9 @@ test('a video meeting begins with a free slot, and its place is paid for', async
   const meet = button(page, 'Consultație video');
   await expect(meet).toBeEnabled();
   book(atHand);
-  // The platform is long in saying which slots are still free.
+  // Delay the list of free slots until `sendFreeSlots()`.
   let answer: (() => void) | undefined;
-  const tellSlots = async () => {
+  const sendFreeSlots = async () => {
     await expect.poll(() => answer).toBeDefined();
     answer!();
     answer = undefined;
@@ -225,7 +219,7 @@ test('a video meeting begins with a free slot, and its place is paid for', async
   const slots = page.locator('video-meeting-calendar .times').getByRole('button');
   await slots.first().click();
   await expect(slots.first()).toHaveAttribute('aria-pressed', 'true');
-  await tellSlots();
+  await sendFreeSlots();
   await expect(wizard(page).getByText('Intervalul orar ales nu este disponibil')).toBeVisible();
   await clickInDialog(page, 'Continuă');
   await expect(page.getByText('Niciun interval ales!')).toBeVisible();
@@ -239,9 +233,9 @@ test('a video meeting begins with a free slot, and its place is paid for', async
   await expect(wizard(page).getByText('Intervalul orar ales nu este disponibil')).toBeVisible();
   await clickInDialog(page, 'Înapoi');
   await clickInDialog(page, 'Înapoi');
-  // What is known to be gone isn't offered again.
+  // The calendar waits for the new list instead of showing the booked slot.
   await expect(page.locator('video-meeting-calendar .slots .loader')).toBeVisible();
-  await tellSlots();
+  await sendFreeSlots();
   await slots.first().click();
   await clickInDialog(page, 'Continuă');
   await clickInDialog(page, 'Continuă');
@@ -251,9 +245,7 @@ test('a video meeting begins with a free slot, and its place is paid for', async
   expect(asked(platform).map(({ videoMeetingDetails }) => videoMeetingDetails?.interval)).toEqual([second]);
 });
 
-test('a reload in mid-writing loses nothing, nor does a glance while the server is slow', async ({
-  page,
-}) => {
+test('a draft is kept after reloads, even with a slow platform', async ({ page }) => {
   await openWizard(page);
   await write(page);
   await wizard(page).getByLabel('Adaugă imagini cu afecțiunea').check();
@@ -266,7 +258,7 @@ test('a reload in mid-writing loses nothing, nor does a glance while the server 
   await page.routeWebSocket('**/websocket', (socket) => {
     const server = socket.connectToServer();
     server.onMessage((text) => {
-      // The doctor's record and the settings are long in coming.
+      // Drop the messages that complete subscriptions, as if the platform were slow.
       if (!isSlow || !/"ready"/.test(String(text))) socket.send(text);
     });
   });
@@ -285,7 +277,7 @@ test('a reload in mid-writing loses nothing, nor does a glance while the server 
   await total(page, 70);
 });
 
-test('an image that is removed while it loads leaves the other one alone', async ({ page, platform }) => {
+test('removing an image during its upload keeps the other image', async ({ page, platform }) => {
   let letGo: () => void = () => undefined;
   const held = new Promise<void>((resolve) => (letGo = resolve));
   let uploads = 0;
@@ -317,10 +309,7 @@ test('an image that is removed while it loads leaves the other one alone', async
   expect(Buffer.compare(stored.bytes, readFileSync(skin))).toBe(0);
 });
 
-test('a picture that could not go up holds the question back until it is there', async ({
-  page,
-  platform,
-}) => {
+test('a question can’t be sent until its failed image upload is retried', async ({ page, platform }) => {
   let isBroken = true;
   await page.route('**/upload/**', (route) => (isBroken ? route.abort() : route.continue()));
   await openWizard(page);
@@ -330,7 +319,7 @@ test('a picture that could not go up holds the question back until it is there',
   await expect(images(page).getByRole('img', { name: 'Încărcarea a eșuat' })).toBeVisible();
   await clickInDialog(page, 'Continuă');
   await expect(page.getByText('Unele fișiere încă se încarcă sau nu au putut fi încărcate.')).toBeVisible();
-  // The page takes along what it could not send, and says so.
+  // Reloading the page loses the failed image, and the form says so.
   await openWizard(page);
   await expect(page.getByText('Unele fișiere atașate nu au ajuns la noi')).toBeVisible();
   await wizard(page).getByLabel('Adaugă imagini cu afecțiunea').check();
@@ -346,7 +335,7 @@ test('a picture that could not go up holds the question back until it is there',
   expect(asked(platform)[0]!.files).toHaveLength(1);
 });
 
-test('a file on its way up is not lost unasked', async ({ page }) => {
+test('closing the form during an upload asks for confirmation', async ({ page }) => {
   await page.route('**/upload/**', () => undefined);
   await page.goto('/doctors/overview');
   await page.getByText('Nu cunoști specialitatea?').click();
@@ -368,7 +357,7 @@ test('a file on its way up is not lost unasked', async ({ page }) => {
   await expect(page).not.toHaveURL(/modal/);
 });
 
-test('an animal is as old and heavy as was typed, and blanks are no title', async ({ page, platform }) => {
+test('the form for animals rejects invalid ages, weights and titles', async ({ page, platform }) => {
   await openWizard(page, doctorId('Medicină veterinară'));
   await wizard(page).getByLabel('Greutate animal').fill('300 g');
   await wizard(page).getByLabel('Vârstă animal').fill('6 luni');
@@ -392,10 +381,7 @@ test('an animal is as old and heavy as was typed, and blanks are no title', asyn
   expect(asked(platform)[0]!.patientDetails).toMatchObject({ age: 3, veterinary: { weight: 2.5 } });
 });
 
-test('a doctor who answers for free and asks back gets the clarification in English too', async ({
-  page,
-  platform,
-}) => {
+test('free clarifications can be sent from the English client', async ({ page, platform }) => {
   const { questions } = platform.data;
   const { _id, answers } = questions.findOne(({ title }) => title === 'Pată roșie pe antebraț')!;
   const [answer] = answers!;
@@ -422,7 +408,7 @@ test.describe('An imaging archive', () => {
     return bytes;
   }
 
-  /** Lets the storage fail on the second part as many times. */
+  /** Makes the upload of the second part fail this many times. */
   async function failSecondPart(page: Page, times: number): Promise<void> {
     let failures = 0;
     await page.route(/\/upload\/.*\/2\?/, (route) =>
@@ -430,7 +416,7 @@ test.describe('An imaging archive', () => {
     );
   }
 
-  test('arrives byte for byte, though a part fails twice', async ({ page, platform }) => {
+  test('an imaging archive arrives complete although a part fails twice', async ({ page, platform }) => {
     await failSecondPart(page, 2);
     const sent = await chooseArchive(page, 16_000_000);
     const type = wizard(page).getByLabel('Tipul investigației imagisticii medicale');
@@ -447,10 +433,9 @@ test.describe('An imaging archive', () => {
     expect(Buffer.compare(stored.bytes, sent)).toBe(0);
   });
 
-  test('that fails for good is told, and holds the question back', async ({ page }) => {
+  test('a question with a failed archive upload can’t be sent', async ({ page }) => {
     await failSecondPart(page, 4);
     await chooseArchive(page, 8_000_000);
-    // The parts before the failing one take their time.
     await expect(page.getByText('Eroare la încărcarea fișierului!')).toBeVisible();
     const type = wizard(page).getByLabel('Tipul investigației imagisticii medicale');
     await type.selectOption({ index: 1 });
@@ -461,12 +446,7 @@ test.describe('An imaging archive', () => {
   });
 });
 
-test('who comes back from the card page finds the question, and pays for it once', async ({
-  browser,
-  page,
-  platform,
-  signIn,
-}) => {
+test('a question can be paid only once after going back', async ({ browser, page, platform, signIn }) => {
   const back = page.getByText('Eroare la plată: Plată neefectuată');
   await openWizard(page);
   await write(page);
@@ -480,7 +460,7 @@ test('who comes back from the card page finds the question, and pays for it once
   await page.goBack();
   await expect(page).toHaveURL(({ pathname }) => pathname === `/doctors/${doctor}`);
 
-  // The wizard names it too.
+  // The question form also links to the unpaid question.
   await openWizard(page);
   await wizard(page).getByRole('button', { name: TITLE }).click();
   await expect(back).toBeVisible();
@@ -488,7 +468,7 @@ test('who comes back from the card page finds the question, and pays for it once
   await button(page, 'Lasă plata în așteptare').click();
   await expect(page.getByText('Așteptăm rezultatul plății')).toBeVisible();
   const orderId = new URL(page.url()).searchParams.get('orderId')!;
-  // Nor can it be paid for a second time by another way or from another device.
+  // A pending payment can't be repeated at another URL or on another device.
   await page.goto(`/conversations/${_id}`);
   await expect(page.getByText('Așteptăm rezultatul plății')).toBeVisible();
   await expect(page.getByRole('button', { name: 'Plătește cu cardul' })).toHaveCount(0);
@@ -499,7 +479,7 @@ test('who comes back from the card page finds the question, and pays for it once
   await expect(elsewhere.getByText('Așteptăm rezultatul plății')).toBeVisible();
   expect(asked(platform)).toHaveLength(1);
 
-  // The result comes while the patient is elsewhere, and is told once.
+  // A payment result that arrives on another page is shown once, in the conversation.
   await page.goto('/conversations');
   recordPayment(platform.backend, _id, undefined, orderId);
   await page.goto(`/conversations/${_id}`);
@@ -509,7 +489,7 @@ test('who comes back from the card page finds the question, and pays for it once
   await expect(page.getByText('Plata efectuată cu succes!')).toHaveCount(0);
 });
 
-test('what was pasted beyond the limit comes back when the limit grows', async ({ page, context }) => {
+test('text pasted beyond the limit reappears when the limit is extended', async ({ page, context }) => {
   await context.grantPermissions(['clipboard-read', 'clipboard-write']);
   await openWizard(page);
   const description = wizard(page).getByLabel('Explică problema în detaliu');
@@ -523,7 +503,7 @@ test('what was pasted beyond the limit comes back when the limit grows', async (
   await expect(description).toHaveValue(`Început.${pasted} Sfârșit.`);
 });
 
-test('a report is interpreted at its own price, and comes back with a draft', async ({ page, platform }) => {
+test('a medical test has its own price, and is restored with the draft', async ({ page, platform }) => {
   await openWizard(page, 'interpret-medical-test', 'Interpretează analize');
   await write(page);
   await clickInDialog(page, 'Continuă');
@@ -537,7 +517,7 @@ test('a report is interpreted at its own price, and comes back with a draft', as
   const reports = page.locator('report-picker input');
   await reports.setInputFiles({ name: 'analize.bmp', mimeType: 'image/bmp', buffer: lockedPdf });
   await expect(page.getByText('Ați atașat un fișier de tipul BMP')).toBeVisible();
-  // What others may not be able to open is for its owner to judge.
+  // A password-protected document is accepted with a warning.
   await reports.setInputFiles({ name: 'analize.pdf', mimeType: 'application/pdf', buffer: lockedPdf });
   await expect(page.getByText('Documentul este protejat cu parolă!')).toBeVisible();
   await page.locator('report-picker').getByRole('button', { name: 'Șterge Fișier 1' }).click();
@@ -556,7 +536,7 @@ test('a report is interpreted at its own price, and comes back with a draft', as
   expect([test!.medicalTestSubtype?.ro, test!.price, test!.files?.length]).toEqual(['Biochimie', 50, 1]);
 });
 
-test('a draft from before is found, with what is left of it', async ({ page }) => {
+test('a draft in the format of an older version is restored', async ({ page }) => {
   const text = wizard(page).getByLabel('Explică problema în detaliu');
   await page.goto(`/doctors/${doctor}`);
   const draft = {
@@ -575,7 +555,7 @@ test('a draft from before is found, with what is left of it', async ({ page }) =
   await expect(wizard(page).getByLabel('Adaugă imagini cu afecțiunea')).not.toBeChecked();
 });
 
-test('what was written to a doctor is there in the doctor’s practice too', async ({ page, platform }) => {
+test('a draft for a doctor is restored in the doctor’s practice', async ({ page, platform }) => {
   changePatient(platform, { myDoctors: [] });
   await openWizard(page, userOf(platform, 'doctor')._id);
   await wizard(page).getByLabel('Explică problema în detaliu').fill(TEXT);
@@ -588,7 +568,6 @@ test('what was written to a doctor is there in the doctor’s practice too', asy
   await expect(wizard(page).getByText(`${TEXT.length}/1750`)).toBeVisible();
 });
 
-/** By a link that needs a login. */
 async function addImaging(page: Page): Promise<void> {
   await clickInDialog(page, 'Adaugă o imagistică');
   await clickInDialog(page, 'Link');
@@ -598,7 +577,7 @@ async function addImaging(page: Page): Promise<void> {
 }
 const instructions = (page: Page) => wizard(page).getByLabel('Instrucțiuni de conectare');
 
-test('what a doctor can no longer be asked goes on to the next one', async ({ page, platform }) => {
+test('a draft for an unavailable doctor moves to the next doctor', async ({ page, platform }) => {
   await openWizard(page);
   await write(page);
   await wizard(page).getByLabel('Adaugă imagistică medicală').check();
@@ -609,7 +588,7 @@ test('what a doctor can no longer be asked goes on to the next one', async ({ pa
   await clickInDialog(page, 'Plătește');
   await expect(wizard(page).getByText('textul te așteaptă la următorul doctor')).toBeVisible();
   await page.keyboard.press('Escape');
-  // What hurts a person is nothing for a vet.
+  // A veterinarian doesn't get a draft about a person.
   await openWizard(page, doctorId('Medicină veterinară'));
   await expect(wizard(page).getByLabel('Explică problema în detaliu')).toHaveValue('');
   await page.keyboard.press('Escape');
@@ -621,10 +600,7 @@ test('what a doctor can no longer be asked goes on to the next one', async ({ pa
   await expect(wizard(page).getByLabel('Explică problema în detaliu')).toHaveValue('');
 });
 
-test('a text whose doctor has gone away by the next day waits for the next one', async ({
-  page,
-  platform,
-}) => {
+test('a stored draft moves to the next doctor when its doctor is offline', async ({ page, platform }) => {
   await openWizard(page);
   await wizard(page).getByLabel('Explică problema în detaliu').fill(TEXT);
   await page.keyboard.press('Escape');
@@ -636,7 +612,7 @@ test('a text whose doctor has gone away by the next day waits for the next one',
   await expect(wizard(page).getByLabel('Explică problema în detaliu')).toHaveValue(TEXT);
 });
 
-test('documents for a practice are no pictures for the next doctor', async ({ page, platform }) => {
+test('a draft moved from a practice loses documents that aren’t pictures', async ({ page, platform }) => {
   const { _id: practice } = userOf(platform, 'doctor');
   const files = images(page).getByRole('button', { name: /Șterge/ });
   await page.goto('/dr/ana.padureanu');
@@ -658,7 +634,7 @@ test('documents for a practice are no pictures for the next doctor', async ({ pa
   await total(page, 70);
 });
 
-test('where answers are free, nothing that is added has a price', async ({ page, platform }) => {
+test('extra options have no price when the doctor answers for free', async ({ page, platform }) => {
   changeDoctor(platform, { freeAnswer: true }, doctor);
   await openWizard(page);
   await total(page, 0);
@@ -666,7 +642,7 @@ test('where answers are free, nothing that is added has a price', async ({ page,
   await expect(wizard(page).locator('extra-option').getByText('lei')).toHaveCount(0);
 });
 
-test('how to log in to the images stays in the tab, and nowhere else', async ({ page, platform }) => {
+test('login details for medical images are stored only in their tab', async ({ page, platform }) => {
   const start = () => openWizard(page, 'interpret-medical-test', 'Interpretează analize');
   await start();
   await write(page);
@@ -688,7 +664,7 @@ test('how to log in to the images stays in the tab, and nowhere else', async ({ 
   expect(await page.evaluate(() => JSON.stringify(sessionStorage))).not.toContain('1234');
 });
 
-test('the specialty that was last looked at is told where no doctor is named', async ({ page }) => {
+test('a question without a doctor mentions the last viewed specialty', async ({ page }) => {
   await page.goto('/doctors/overview');
   await page.getByRole('link', { name: 'Psihologi' }).click();
   await expect(page).toHaveURL(/specialty=/);
@@ -700,7 +676,7 @@ test('the specialty that was last looked at is told where no doctor is named', a
   await expect(wizard(page).getByText('Specialitate preferată')).toBeVisible();
 });
 
-test('clarifications cost nothing and need nothing but themselves', async ({ page, platform }) => {
+test('clarifications are free and need only a text', async ({ page, platform }) => {
   const { _id: owner } = userOf(platform, 'patient');
   const parent = platform.data.questions.findOne(
     ({ owner: patient, childId, answers }) =>
@@ -726,15 +702,12 @@ test('clarifications cost nothing and need nothing but themselves', async ({ pag
   await expect(wizard(page)).toBeHidden();
   const child = platform.data.questions.findOne(({ parentId }) => parentId === parent._id)!;
   expect([child.description, child.title, child.files?.length]).toEqual([TEXT, parent.title, 1]);
-  // Imaging that isn't sent anew has no entry, and what there isn't is empty.
+  // The request has no imaging, and empty values for unused fields.
   expect(forms).toMatchObject([{ medicalImagistics: [], videoName: '', veterinary: null, preference: null }]);
   await expect(page).toHaveURL(({ pathname }) => pathname === `/conversations/${child._id}`);
 });
 
-test('what was written to clarify goes on as a follow-up once somebody else has answered', async ({
-  page,
-  platform,
-}) => {
+test('an unsent clarification becomes a follow-up after the answer', async ({ page, platform }) => {
   const { questions } = platform.data;
   const { _id: owner } = userOf(platform, 'patient');
   const { _id, answers } = questions.findOne(
@@ -755,12 +728,7 @@ test('what was written to clarify goes on as a follow-up once somebody else has 
   expect(questions.findOne(({ parentId }) => parentId === _id)).toBeUndefined();
 });
 
-test('imaging that the doctor could not open is sent once more, free of charge', async ({
-  page,
-  platform,
-  signIn,
-  browser,
-}) => {
+test('unreadable medical images can be sent again for free', async ({ page, platform, signIn, browser }) => {
   const { data } = platform;
   const { _id: owner } = userOf(platform, 'patient');
   const radiologist = data.users.get(doctorId('Radiologie și imagistică medicală'))!;
@@ -779,7 +747,7 @@ test('imaging that the doctor could not open is sent once more, free of charge',
   await scan!.locator('input[type=file]').setInputFiles('platform/demo/files/rmn.zip');
   await xRay!.getByRole('button', { name: 'Link' }).click();
   await xRay!.getByLabel('Inserează link-ul').fill('https://imagini.example/2');
-  // Nothing of it is lost with the page.
+  // Wait for the uploads, which a reload then restores.
   await expect(wizard(page).locator('imaging-source progress')).toHaveCount(0);
   await page.setViewportSize(screens.phone);
   await wizard(page).locator('image-picker').scrollIntoViewIfNeeded();
@@ -806,7 +774,7 @@ test('imaging that the doctor could not open is sent once more, free of charge',
   await doctorPage.close();
 });
 
-test('a code or credits lower the price, and what costs nothing is sent free', async ({ page, platform }) => {
+test('a discount code or credits lower the price of a question', async ({ page, platform }) => {
   changePatient(platform, { credits: 100 });
   platform.data.codes.insert({
     code: 'TOAMNA20',
@@ -844,7 +812,7 @@ test('a code or credits lower the price, and what costs nothing is sent free', a
   await clickInDialog(page, 'Continuă');
   await clickInDialog(page, 'Aplică creditele');
   await expect(price).toContainText('Preț total 0 lei');
-  // The pressed button is gone. What has the focus instead doesn't send anything at a second press.
+  // The clicked button disappears. The focus must not move to a button that sends the question.
   const focused = wizard(page).locator(':focus');
   await expect(focused).toHaveCount(1);
   await expect(focused).not.toHaveText('Trimite gratuit');
@@ -855,10 +823,7 @@ test('a code or credits lower the price, and what costs nothing is sent free', a
   expect(userOf(platform, 'patient').patientProfile?.credits).toBe(30);
 });
 
-test('payments that go off end the wizard, and the text is there when they are on again', async ({
-  page,
-  platform,
-}) => {
+test('the draft is kept while payments are switched off', async ({ page, platform }) => {
   await openWizard(page);
   await write(page);
   switchPayments(platform, false);
@@ -869,8 +834,8 @@ test('payments that go off end the wizard, and the text is there when they are o
   await expect(wizard(page).getByLabel('Explică problema în detaliu')).toHaveValue(TEXT);
 });
 
-test.describe('A line that breaks at the last press', () => {
-  // The phone app doesn't learn the platform's time, and phones may be wrong.
+test.describe('When the connection breaks while a question is sent', () => {
+  // Set the clock ten minutes fast, and hide the platform's time, as in the phone app.
   test.beforeEach(async ({ page, platform }) => {
     await page.addInitScript(() => {
       const { now } = Date;
@@ -881,8 +846,8 @@ test.describe('A line that breaks at the last press', () => {
     );
   });
 
-  /** Breaks the line once, before or after the platform has the question. */
-  async function breakLine(page: Page, moment: 'before' | 'after'): Promise<void> {
+  /** Disconnects the page once, before or after the platform has received the question. */
+  async function disconnect(page: Page, moment: 'before' | 'after'): Promise<void> {
     let isBroken = false;
     const cut = (socket: WebSocketRoute, server: WebSocketRoute) => {
       isBroken = true;
@@ -908,15 +873,12 @@ test.describe('A line that breaks at the last press', () => {
 
   for (const way of ['card', 'free'] as const) {
     for (const moment of ['before', 'after'] as const) {
-      test(`leaves one question or the whole draft (${way}, ${moment} it arrived)`, async ({
-        page,
-        platform,
-      }) => {
+      test(`a disconnect ${moment} a question arrives loses no text (${way})`, async ({ page, platform }) => {
         if (way === 'free') changePatient(platform, { credits: 100 });
-        await breakLine(page, moment);
+        await disconnect(page, moment);
         await openWizard(page);
         await write(page);
-        // The platform stores it tidied.
+        // The platform removes the double space.
         await wizard(page).getByLabel('Nume').fill('Maria  Popa');
         await clickInDialog(page, 'Continuă');
         if (way === 'free') await clickInDialog(page, 'Aplică creditele');
@@ -939,7 +901,7 @@ test.describe('A line that breaks at the last press', () => {
     }
   }
 
-  test('is made up for after a reload, too', async ({ page, platform }) => {
+  test('a sent question is found after a reload if its response was lost', async ({ page, platform }) => {
     await page.routeWebSocket('**/websocket', (socket) => {
       const server = socket.connectToServer();
       let callId = '';
@@ -961,7 +923,7 @@ test.describe('A line that breaks at the last press', () => {
     await clickInDialog(page, 'Plătește');
     await expect.poll(() => asked(platform).length).toBe(1);
     await page.goto(`/doctors/${doctor}`);
-    // The question has the image by now: nobody has to attach it again.
+    // The image is already stored with the question, so no message may ask to attach it again.
     let isImageMissed = false;
     const notice = page.getByText('nu mai există').waitFor({ timeout: 0 });
     notice.then(() => (isImageMissed = true)).catch(() => undefined);

@@ -3,13 +3,13 @@ import type { Question } from '../model/records/question';
 import { changeFeedback } from '../platform/questions/feedback';
 import { demoId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
-import { button, changeDoctor, changePatient, expect, refuse, test, userOf } from './fixtures';
+import { button, changeDoctor, changePatient, expect, refuseCalls, test, userOf } from './fixtures';
 
 const row = (page: Page, title: string) => page.getByRole('row').filter({ hasText: title });
-const showing = ({ _id }: Pick<Question, '_id'>) =>
+const urlOf = ({ _id }: Pick<Question, '_id'>) =>
   `/control-panel/questions?assigned=all&answered=all&type=all&search=${_id}&page=1`;
 
-/** A question that is paid for and that no doctor has. */
+/** Inserts a paid question without a doctor. */
 const ask = (platform: LocalPlatform, question: Partial<Question> = {}) =>
   platform.data.questions.insert({
     title: 'Durere de umăr',
@@ -28,12 +28,7 @@ for (const width of [390, 1280]) {
   test.describe(`${width} px wide`, () => {
     test.use({ viewport: { width, height: 800 } });
 
-    test('a question without a doctor goes from the tasks to the list of the doctor who gets it', async ({
-      browser,
-      page,
-      platform,
-      signIn,
-    }) => {
+    test('a question can be assigned to a doctor', async ({ browser, page, platform, signIn }) => {
       const { _id } = ask(platform);
       await signIn('admin');
       await page.goto('/control-panel');
@@ -46,7 +41,7 @@ for (const width of [390, 1280]) {
       await dialog.getByRole('combobox', { name: 'Alege un doctor' }).fill('padureanu');
       await page.getByRole('option', { name: /Ana Pădureanu/ }).click();
       await expect(dialog.getByRole('button', { name: /^Dezasignează pe .*Ana Pădureanu/ })).toBeVisible();
-      // It no longer belongs to the list, but the dialog goes on.
+      // The question has left the list, but its dialog stays open.
       await dialog.getByRole('textbox', { name: /Onorariu/ }).fill('30');
       await dialog.getByRole('button', { name: 'Salvează onorariul' }).click();
       await expect.poll(() => platform.data.questions.get(_id)!.type!.doctorFee).toBe(30);
@@ -59,12 +54,7 @@ for (const width of [390, 1280]) {
       await expect(home.getByRole('heading', { name: 'Durere de umăr' })).toBeVisible();
     });
 
-    test('a refund shows in the row and in the invoices at once, and happens once', async ({
-      browser,
-      page,
-      platform,
-      signIn,
-    }) => {
+    test('a double click refunds a question only once', async ({ browser, page, platform, signIn }) => {
       const question = ask(platform);
       const home = await browser.newPage({ baseURL: platform.rootUrl });
       await signIn('patient', home);
@@ -73,7 +63,7 @@ for (const width of [390, 1280]) {
       await expect(button(home, 'Returnare')).toBeHidden();
 
       await signIn('admin');
-      await page.goto(showing(question));
+      await page.goto(urlOf(question));
       const refund = button(page, 'Marchează întrebarea ca fiind rambursată');
       await refund.click();
       await button(page, 'Restituie').dblclick();
@@ -88,12 +78,7 @@ for (const width of [390, 1280]) {
   });
 }
 
-test('nothing that is open empties while a colleague works and new questions come in', async ({
-  browser,
-  page,
-  platform,
-  signIn,
-}) => {
+test('open dialogs keep their text while the list changes', async ({ browser, page, platform, signIn }) => {
   test.slow();
   const { questions } = platform.data;
   const doctorId = userOf(platform, 'doctor')._id;
@@ -103,19 +88,19 @@ test('nothing that is open empties while a colleague works and new questions com
   await signIn('admin', colleague);
 
   const assign = async (question: Question) => {
-    await colleague.goto(showing(question));
+    await colleague.goto(urlOf(question));
     await button(colleague, 'Asignează doctori').click();
     await colleague.getByRole('combobox', { name: 'Alege un doctor' }).fill('padureanu');
     await colleague.getByRole('option', { name: /Ana Pădureanu/ }).click();
     await expect.poll(() => questions.get(question._id)!.assignedDoctors).toHaveLength(1);
   };
   const refund = async (question: Question) => {
-    await colleague.goto(showing(question));
+    await colleague.goto(urlOf(question));
     await button(colleague, 'Marchează întrebarea ca fiind rambursată').click();
     await button(colleague, 'Restituie').click();
     await expect(colleague.getByRole('dialog')).toBeHidden();
   };
-  /** A page of them pushes all others off. */
+  /** Adds ten questions, which push all others off the page. */
   const askMore = async ({ answers }: Question) => {
     for (let count = 0; count < 10; count++) ask(platform, { title: 'Altă întrebare', answers });
   };
@@ -161,7 +146,7 @@ test('nothing that is open empties while a colleague works and new questions com
       if (edits) await button(page, 'Editează').click();
       await types?.fill(text);
       await happens(question);
-      // Once the next one is in the list, all else has arrived too.
+      // When this later question is listed, all earlier changes have arrived.
       const createdAt = new Date(Date.now() + 1000);
       const next = ask(platform, { title: `Următoarea ${at}`, answers: question.answers, createdAt });
       await expect(row(page, next.title!)).toBeVisible();
@@ -170,14 +155,13 @@ test('nothing that is open empties while a colleague works and new questions com
       await page.keyboard.press('Escape');
       if (types) await button(page, 'Renunță').click();
       await expect(listed).toHaveCount(0);
-      // Nothing of them is left for the next step.
       questions.remove(question._id);
       questions.remove(next._id);
     });
   }
 
   const question = ask(platform, { title: 'Aceeași întrebare' });
-  await page.goto(showing(question));
+  await page.goto(urlOf(question));
   await button(page, 'Marchează întrebarea ca fiind rambursată').click();
   await refund(question);
   await expect(dialog).toContainText('Plata a fost deja restituită.');
@@ -192,11 +176,11 @@ test('nothing that is open empties while a colleague works and new questions com
   await expect(field('Notă')).toHaveValue('Sună');
 });
 
-test('a note that could not be saved is told, and stays', async ({ page, platform, signIn }) => {
+test('a note that can’t be saved stays in its field', async ({ page, platform, signIn }) => {
   const question = ask(platform);
   await signIn('admin');
-  await refuse(page, 'updateQuestionNote');
-  await page.goto(showing(question));
+  await refuseCalls(page, 'updateQuestionNote');
+  await page.goto(urlOf(question));
   await button(page, 'Adaugă notă').click();
   const note = page.getByRole('textbox', { name: 'Notă' });
   await note.fill('Sună pacientul');
@@ -205,7 +189,7 @@ test('a note that could not be saved is told, and stays', async ({ page, platfor
   await expect(note).toHaveValue('Sună pacientul');
 });
 
-test('what is added to a note while it is being saved stays open', async ({ page, platform, signIn }) => {
+test('text added to a note during a save is kept', async ({ page, platform, signIn }) => {
   const question = ask(platform);
   let letGo: (() => void) | undefined;
   await page.routeWebSocket('**/websocket', (socket) => {
@@ -216,7 +200,7 @@ test('what is added to a note while it is being saved stays open', async ({ page
     });
   });
   await signIn('admin');
-  await page.goto(showing(question));
+  await page.goto(urlOf(question));
   await button(page, 'Adaugă notă').click();
   const note = page.getByRole('textbox', { name: 'Notă' });
   await note.fill('Sună');
@@ -229,11 +213,7 @@ test('what is added to a note while it is being saved stays open', async ({ page
   await expect(note).toHaveValue('Sună luni');
 });
 
-test('a correction goes to the answer on which it was begun, and is forgotten with the dialog', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('a corrected feedback is stored with the right answer', async ({ page, platform, signIn }) => {
   const answers = ['Bun', 'Foarte bun'].map((userFeedbackText, index) => ({
     doctorId: userOf(platform, 'doctor')._id,
     answer: 'Da.',
@@ -243,7 +223,7 @@ test('a correction goes to the answer on which it was begun, and is forgotten wi
   const question = ask(platform, { answers });
   const feedbackOf = (index: number) => platform.data.questions.get(question._id)!.answers![index]!.feedback;
   await signIn('admin');
-  await page.goto(showing(question));
+  await page.goto(urlOf(question));
   const open = () => button(page, 'Feedback').first().click();
   await open();
   await button(page, 'Editează').first().click();
@@ -265,7 +245,7 @@ test('a correction goes to the answer on which it was begun, and is forgotten wi
   await expect(page.getByRole('dialog')).toContainText('Excelent');
   const corrected = () => [0, 1].map((index) => feedbackOf(index)!.enchantedFeedbackText);
   expect(corrected()).toEqual([undefined, 'Excelent']);
-  // The next correction begins with the patient's own words, and can leave it at that.
+  // The next correction starts with the patient's original text, which can be saved unchanged.
   await button(page, 'Editează').nth(1).click();
   await expect(text).toHaveValue('Foarte bun');
   await button(page, 'Modifică').click();
@@ -284,20 +264,16 @@ test('a correction goes to the answer on which it was begun, and is forgotten wi
   expect(feedbackOf(1)!.ignored).toBe(true);
 });
 
-test('what cannot be decided about a feedback is told in one sentence', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('a refused decision about feedback shows a single error', async ({ page, platform, signIn }) => {
   const answers = [true, false].map((approved) => ({
     doctorId: userOf(platform, 'doctor')._id,
     answer: 'Da.',
     feedback: { userFeedbackText: 'Bun', thumbsUpOrDown: 'up' as const, approved },
   }));
   const question = ask(platform, { answers });
-  await refuse(page, 'ignoreFeedback', 'displayFeedbackInDoctorProfile');
+  await refuseCalls(page, 'ignoreFeedback', 'displayFeedbackInDoctorProfile');
   await signIn('admin');
-  await page.goto(showing(question));
+  await page.goto(urlOf(question));
   await button(page, 'Feedback').first().click();
   await page.locator('stored-switch').click();
   await expect(page.locator('.toasts .message')).toHaveText([
@@ -310,7 +286,7 @@ test('what cannot be decided about a feedback is told in one sentence', async ({
   );
 });
 
-test('a video meeting moves to an hour of its doctor', async ({ page, platform, signIn }) => {
+test('a video consultation can be moved to another free hour', async ({ page, platform, signIn }) => {
   const doctor = platform.data.users.findOne(({ doctorProfile }) => doctorProfile?.videoMeeting)!;
   const start = new Date(Date.now() + 3_600_000);
   const question = ask(platform, {
@@ -323,12 +299,12 @@ test('a video meeting moves to an hour of its doctor', async ({ page, platform, 
     },
   });
   await signIn('admin');
-  await page.goto(showing(question));
+  await page.goto(urlOf(question));
   await button(page, 'Asignează doctori').click();
   await page.getByText('Program Doctor').click();
   const save = button(page, 'Salveaza noul interval orar');
   await expect(save).toBeDisabled();
-  // Whoever listens hears of the free days, too.
+  // Screen readers announce the free days.
   await expect(page.locator('[aria-description="Are intervale libere"]').first()).toBeVisible();
   await button(page, /^\d\d:\d\d$/)
     .first()
@@ -339,7 +315,7 @@ test('a video meeting moves to an hour of its doctor', async ({ page, platform, 
   expect(moved.startingTime.getTime()).not.toBe(start.getTime());
 });
 
-test('a question is kept from going on to the next doctors', async ({ page, platform, signIn }) => {
+test('an administrator can stop offering a question to more doctors', async ({ page, platform, signIn }) => {
   const question = ask(platform, {
     chosenDoctor: 'dynamic',
     preference: 'Cardiologie',
@@ -350,18 +326,14 @@ test('a question is kept from going on to the next doctors', async ({ page, plat
     executionDate: new Date(Date.now() + 3_600_000),
   });
   await signIn('admin');
-  await page.goto(showing(question));
+  await page.goto(urlOf(question));
   await button(page, /grupuri de doctori/).click();
   await button(page, 'Șterge').click();
   await expect.poll(() => platform.data.scheduledEvents.get(event._id)).toBeUndefined();
   await expect(button(page, /grupuri de doctori/)).toHaveCount(0);
 });
 
-test('a file that an administrator adds is attached to the question, while another one’s is on its way', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('a file can be added while another question’s upload continues', async ({ page, platform, signIn }) => {
   const [slow, question] = [ask(platform, { title: 'Durere de șold' }), ask(platform)];
   const filesOf = ({ _id }: Question) => platform.data.questions.get(_id)!.files;
   const addFile = async ({ title }: Question) => {
@@ -384,7 +356,7 @@ test('a file that an administrator adds is attached to the question, while anoth
   await expect.poll(() => filesOf(slow)).toMatchObject([{ admin: true }]);
 });
 
-test('whatever people write is shown, and never run', async ({ page, platform, signIn }) => {
+test('HTML written by users is shown as text in the panel', async ({ page, platform, signIn }) => {
   const hostile = `"><img src=x onerror="window.hasRun=1"><script>window.hasRun=1</script>{{constructor}}`;
   const { _id: doctorId } = userOf(platform, 'doctor');
   changePatient(platform, { firstName: hostile });
@@ -418,7 +390,7 @@ test('whatever people write is shown, and never run', async ({ page, platform, s
   await signIn('admin');
   await page.goto('/control-panel/tasks?type=feedbacksToApprove');
   await expect(row(page, hostile)).toBeVisible();
-  await page.goto(showing(question));
+  await page.goto(urlOf(question));
   await expect(row(page, hostile)).toBeVisible();
   for (const name of [
     'Vezi detalii',
@@ -436,11 +408,7 @@ test('whatever people write is shown, and never run', async ({ page, platform, s
   expect(await page.evaluate(() => 'hasRun' in window)).toBe(false);
 });
 
-test('nobody but administrators gets the code of the control panel', async ({
-  browser,
-  platform,
-  signIn,
-}) => {
+test('only administrators load the code of the control panel', async ({ browser, platform, signIn }) => {
   const panelCode = async (role: 'patient' | 'doctor' | 'admin', address: string, end = address) => {
     const page = await browser.newPage({ baseURL: platform.rootUrl });
     const scripts: Promise<string>[] = [];

@@ -9,24 +9,24 @@ import { tabTo } from './input-methods';
 
 type Role = Parameters<Page['getByRole']>[0];
 
-/** Has the platform's usual tariff, and is nobody's own doctor. */
+/** A doctor with default prices, who isn't the demo patient's own doctor. */
 const doctor = doctorId('Cardiologie', 2);
 const { email, password } = demoLogins.find(({ role }) => role === 'patient')!;
 
-/** Uses the page as people do who can't see it: by the keys, and by what is read out. */
-function byEar(page: Page) {
-  /** Nobody has pressed a key on the page yet: the first one starts at its top. */
+/** Uses the page like a screen reader: by keyboard, roles and accessible names. */
+function screenReader(page: Page) {
+  /** True on a new page until the first key is pressed. */
   let isNewPage = true;
   page.on('request', (request) => {
     if (request.isNavigationRequest() && request.frame() === page.mainFrame()) isNewPage = true;
   });
-  /** What is read out under this name, in the open dialog before all else. */
+  /** Returns the element with this role and name, from the open dialog if possible. */
   const named = (role: Role, name: string | RegExp): Locator => {
     const options = { name, exact: true };
     const inDialog = page.getByRole('dialog').getByRole(role, options);
     return inDialog.or(page.getByRole(role, options)).first();
   };
-  /** Goes on from where the last step has led, which is never nowhere. */
+  /** Tabs to the element. The previous step must not have lost the focus. */
   const reach = async (role: Role, name: string | RegExp) => {
     const target = named(role, name);
     await target.waitFor();
@@ -36,7 +36,7 @@ function byEar(page: Page) {
   };
   return {
     named,
-    hear: (role: Role, name: string | RegExp) => expect(named(role, name)).toBeFocused(),
+    expectFocus: (role: Role, name: string | RegExp) => expect(named(role, name)).toBeFocused(),
     async press(role: Role, name: string | RegExp) {
       await reach(role, name);
       await page.keyboard.press('Enter');
@@ -48,17 +48,14 @@ function byEar(page: Page) {
   };
 }
 
-test('who has but the keys and what is read out gets from the start page to the answer', async ({
-  page,
-  platform,
-}) => {
-  const { hear, named, press, type } = byEar(page);
+test('a patient can ask a question with only a screen reader', async ({ page, platform }) => {
+  const { expectFocus, named, press, type } = screenReader(page);
   await page.goto('/');
   await press('button', 'Sari la conținut');
-  await hear('heading', 'Doctori');
+  await expectFocus('heading', 'Doctori');
   await press('link', 'Cardiologie');
   await press('link', /Adela Alunaru/);
-  await hear('heading', /Adela Alunaru/);
+  await expectFocus('heading', /Adela Alunaru/);
 
   await press('button', 'Scrie întrebare');
   await type('textbox', 'Adresă de e-mail', email);
@@ -72,12 +69,12 @@ test('who has but the keys and what is read out gets from the start page to the 
   await type('textbox', 'Explică problema pe scurt', 'Palpitații');
   await type('textbox', 'Explică problema în detaliu', 'De două luni am palpitații după efort.');
   await press('button', 'Continuă');
-  await hear('heading', 'Sumar întrebare');
+  await expectFocus('heading', 'Sumar întrebare');
   await press('button', 'Plătește');
   await press('button', 'Aprobă plata');
 
   await press('button', 'Sari la conținut');
-  await hear('heading', 'Palpitații');
+  await expectFocus('heading', 'Palpitații');
   const { backend, data } = platform;
   const { _id: asked } = data.questions.findOne(({ title }) => title === 'Palpitații')!;
   acceptQuestion(backend, asked, doctor);
@@ -88,15 +85,12 @@ test('who has but the keys and what is read out gets from the start page to the 
   await type('textbox', 'Explică problema în detaliu', 'Pot alerga?');
 });
 
-test('a doctor who has but the keys and what is read out takes a question, answers it and adds to it', async ({
-  page,
-  signIn,
-}) => {
-  const { hear, named, press, type } = byEar(page);
+test('a doctor can answer a question with only a screen reader', async ({ page, signIn }) => {
+  const { expectFocus, named, press, type } = screenReader(page);
   await signIn('doctor');
   await page.goto('/conversations');
   await press('link', /Palpitații de o săptămână/);
-  await hear('heading', 'Palpitații de o săptămână');
+  await expectFocus('heading', 'Palpitații de o săptămână');
   await press('button', 'Acceptă');
   await press('button', /^Răspuns final/);
   await type('textbox', 'Răspuns', 'Bună ziua! Sunt nevinovate.');
@@ -110,11 +104,7 @@ test('a doctor who has but the keys and what is read out takes a question, answe
   await press('button', 'Modifică răspuns');
 });
 
-test('screen readers announce a card payment that is refused after the patient came back', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('screen readers announce a payment that is refused later', async ({ page, platform, signIn }) => {
   const asked = demoId('plată în așteptare');
   await signIn('patient');
   await page.goto(`/conversations/${asked}?orderId=A1`);
@@ -123,14 +113,11 @@ test('screen readers announce a card payment that is refused after the patient c
   await expect(page.getByRole('alert')).toContainText('Eroare la plată');
 });
 
-test('the heading has the focus after an administrator followed a task to its doctor', async ({
-  page,
-  signIn,
-}) => {
-  const { hear, press } = byEar(page);
+test('opening a task’s doctor focuses the heading of the user list', async ({ page, signIn }) => {
+  const { expectFocus, press } = screenReader(page);
   await signIn('admin');
   await page.goto('/control-panel/tasks');
   await press('button', /^Documente de verificat/);
   await press('link', 'Vezi detalii');
-  await hear('heading', 'Utilizatori');
+  await expectFocus('heading', 'Utilizatori');
 });

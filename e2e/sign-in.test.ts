@@ -8,24 +8,24 @@ import { InputMethod, inputMethods } from './input-methods';
 
 const START = `/doctors/${cardiologist}`;
 const PRACTICE = '/dr/dr-ana.2';
-/** Not the practice of the patient who signs in: that opens under an address of its own. */
+/** A doctor who isn't the demo patient's own: own doctors open at the URL of their practice. */
 const OTHER_DOCTOR = `/doctors/${doctorId('Cardiologie', 2)}`;
 const field = (page: Page, name: string) => page.getByPlaceholder(name, { exact: true });
 const path = (page: Page) => new URL(page.url()).pathname;
 
-/** Holds every call of the method back, until the result is called. */
+/** Delays all calls of the method until the returned function is called. */
 function delay({ methods }: LocalPlatform, name: string): () => void {
-  const carryOut = methods[name]!;
+  const execute = methods[name]!;
   let goOn = () => {};
   const signal = new Promise<void>((resolve) => (goOn = resolve));
   methods[name] = async (...args) => {
     await signal;
-    return carryOut(...args);
+    return execute(...args);
   };
   return goOn;
 }
 
-/** Goes through the provider's page, which is a popup where there is room for one. */
+/** Chooses an identity on the provider's page, which is a popup on larger screens. */
 async function choose(page: Page, provider: string, identity: string): Promise<void> {
   const hasRoom = page.viewportSize()!.width > screens.phone.width;
   const popup = hasRoom ? page.waitForEvent('popup') : page;
@@ -33,7 +33,7 @@ async function choose(page: Page, provider: string, identity: string): Promise<v
   await (await popup).getByRole('button', { name: identity }).click();
 }
 
-/** Tries a wrong password first. */
+/** Logs in after a first try with a wrong password. */
 async function logIn(page: Page, role: string, { press, type }: InputMethod): Promise<void> {
   const { email, password } = demoLogins.find((demo) => demo.role === role)!;
   await type(field(page, 'Adresă de e-mail'), email);
@@ -50,10 +50,7 @@ for (const [screen, viewport] of Object.entries(screens)) {
     test.use({ viewport });
 
     for (const [name, hand] of Object.entries(inputMethods)) {
-      test(`a visitor signs up by ${name} and goes on with what they had pressed`, async ({
-        page,
-        platform,
-      }) => {
+      test(`a visitor who signs up by ${name} can continue asking`, async ({ page, platform }) => {
         const email = `ana.${screen}.${name}@example.org`;
         await page.goto(START);
         await hand.press(button(page, 'Scrie întrebare'));
@@ -81,15 +78,13 @@ for (const [screen, viewport] of Object.entries(screens)) {
       });
     }
 
-    // On a phone the menu leads to the login page, elsewhere it opens the dialog. The page before was that of the
-    // patient's own doctor, which gives way to the practice.
     for (const [role, destination] of [
       ['doctor', /^\/conversations/],
       ['admin', /^\/control-panel/],
       ['patient', screen === 'phone' ? /^\/dr\/ana\.padureanu$/ : /^\/doctors\/overview$/],
     ] as const) {
       for (const [name, hand] of Object.entries(inputMethods)) {
-        test(`the menu's login takes a ${role} to the right place by ${name}`, async ({ page }) => {
+        test(`the login by ${name} opens the right page for the ${role}`, async ({ page }) => {
           await page.goto(START);
           await hand.press(button(page, 'Login'));
           await logIn(page, role, hand);
@@ -97,18 +92,18 @@ for (const [screen, viewport] of Object.entries(screens)) {
           await expect(button(page, 'Login')).toBeHidden();
           await expect.poll(() => path(page)).toMatch(destination);
           await expect(page.getByRole('dialog')).toHaveCount(0);
-          // The pressed button has gone with its dialog.
+          // The clicked button has disappeared, so the page's heading gets the focus.
           if (screen === 'desktop') await expect(page.locator('main h1:focus')).toBeVisible();
         });
       }
     }
 
-    test('somebody new signs up with another account and is welcomed where they were', async ({ page }) => {
+    test('signing up with a Google account keeps the current page', async ({ page }) => {
       await page.goto(START);
       await button(page, 'Login').click();
       await choose(page, 'Google', 'Persoană nouă');
       await expect(field(page, 'Prenume')).toHaveValue('Ioana');
-      // Phones load it anew for whoever has read the terms in another tab.
+      // Phones may reload the page after the terms were read in another tab.
       if (screen === 'phone') await page.reload();
       await expect(field(page, 'Prenume')).toHaveValue('Ioana');
       await expect(field(page, 'Adresă de e-mail')).not.toBeEditable();
@@ -124,10 +119,7 @@ for (const [screen, viewport] of Object.entries(screens)) {
       await expect(page).toHaveTitle('Dr. Ana Pădureanu | Kelvora');
     });
 
-    test('a sign-up with another account that was left for too long begins anew', async ({
-      page,
-      platform,
-    }) => {
+    test('an expired sign-up with a Google account starts again', async ({ page, platform }) => {
       await page.goto(START);
       await button(page, 'Login').click();
       await choose(page, 'Google', 'Persoană nouă');
@@ -140,7 +132,7 @@ for (const [screen, viewport] of Object.entries(screens)) {
       expect(await page.evaluate(() => sessionStorage.getItem('pending-sign-up'))).toBeNull();
     });
 
-    test('a login waits for a role that comes late, and leads where it belongs', async ({ page }) => {
+    test('a login waits for the user’s role before it opens a page', async ({ page }) => {
       await page.routeWebSocket('**/websocket', (socket) => {
         const server = socket.connectToServer();
         let record: string | undefined;
@@ -167,7 +159,7 @@ for (const [screen, viewport] of Object.entries(screens)) {
       await expect.poll(() => path(page)).toBe('/conversations');
     });
 
-    test('a known patient goes on where they were after a social login', async ({ page }) => {
+    test('a social login keeps the current page', async ({ page }) => {
       await page.goto(START);
       await button(page, 'Login').click();
       await choose(page, 'Apple', 'Pacient cunoscut');
@@ -180,7 +172,7 @@ for (const [screen, viewport] of Object.entries(screens)) {
       ['Adresa unui doctor', 'Adresa de e-mail este deja folosită'],
       ['Persoană fără nume', 'A apărut o eroare la autentificare.'],
     ] as const) {
-      test(`a social login is refused with its reason: ${identity}`, async ({ page }) => {
+      test(`a refused social login shows the reason: ${identity}`, async ({ page }) => {
         await page.goto(START);
         await button(page, 'Login').click();
         await choose(page, 'Facebook', identity);
@@ -190,7 +182,7 @@ for (const [screen, viewport] of Object.entries(screens)) {
       });
     }
 
-    test('a refused social login leaves the page known that wanted a login', async ({ page }) => {
+    test('a refused social login keeps the return URL', async ({ page }) => {
       await page.goto('/notifications');
       await choose(page, 'Google', 'Adresa unui doctor');
       await expect(page.getByRole('status').getByText('Adresa de e-mail este deja folosită')).toBeVisible();
@@ -202,7 +194,7 @@ for (const [screen, viewport] of Object.entries(screens)) {
       ['login', 'login'],
       ['sign-up', 'createPatientUser'],
     ] as const) {
-      test(`a slow ${way} calls nobody back who has gone on`, async ({ page, platform }) => {
+      test(`a slow ${way} doesn’t change the page after its form was closed`, async ({ page, platform }) => {
         await page.goto(OTHER_DOCTOR);
         await button(page, 'Login').click();
         const { email, password } = demoLogins.find(({ role }) => role === 'patient')!;
@@ -230,9 +222,7 @@ for (const [screen, viewport] of Object.entries(screens)) {
   });
 }
 
-test('the page that wanted a login gets its visitor back, and the login page is behind them', async ({
-  page,
-}) => {
+test('a login returns to the requested page, and "back" skips the login', async ({ page }) => {
   await page.goto('/help');
   await page.goto('/profile/change-password?lang=ro');
   await logIn(page, 'doctor', inputMethods.mouse);
@@ -244,12 +234,7 @@ test('the page that wanted a login gets its visitor back, and the login page is 
   await expect.poll(() => path(page)).toBe('/profile/overview');
 });
 
-test('whoever signs in in one tab is in in the others, and finds nothing that somebody else was writing', async ({
-  context,
-  page,
-  platform,
-  signIn,
-}) => {
+test('a login in one tab replaces the user in other tabs', async ({ context, page, platform, signIn }) => {
   await signIn('patient');
   await page.goto('/profile/edit-patient');
   const name = page.getByLabel('Prenume');
@@ -271,9 +256,7 @@ test('whoever signs in in one tab is in in the others, and finds nothing that so
   await expect(name).toHaveValue('Ion');
 });
 
-test('a login over a doctor leaves the address, the title and the way back as they were', async ({
-  page,
-}) => {
+test('a login on a doctor’s page keeps the URL, title and history', async ({ page }) => {
   await page.goto('/nowhere');
   await page.goto(OTHER_DOCTOR);
   await expect(page).toHaveURL(/\?specialty=/);
@@ -299,7 +282,7 @@ test('a login over a doctor leaves the address, the title and the way back as th
 });
 
 for (const identity of ['Persoană nouă', 'Pacient cunoscut']) {
-  test(`nobody stays on a mailed link after a login over it: ${identity}`, async ({ page }) => {
+  test(`a login on the password reset page leaves that page: ${identity}`, async ({ page }) => {
     await page.goto('/reset-password/token');
     await button(page, 'Login').click();
     await choose(page, 'Google', identity);
@@ -310,9 +293,7 @@ for (const identity of ['Persoană nouă', 'Pacient cunoscut']) {
   });
 }
 
-test('a login carries out what led to it, also where the doctor’s page gives way to the practice', async ({
-  page,
-}) => {
+test('after the login, a question to the own doctor opens in the practice', async ({ page }) => {
   await page.goto(START);
   await button(page, 'Scrie întrebare').click();
   await logIn(page, 'patient', inputMethods.mouse);
@@ -320,7 +301,7 @@ test('a login carries out what led to it, also where the doctor’s page gives w
   await expect.poll(() => path(page)).toBe('/dr/ana.padureanu(modal:write-question)');
 });
 
-test('"back" closes the welcome, and then what the sign-up has led to', async ({ page }) => {
+test('"back" closes the welcome after a sign-up, and then the question form', async ({ page }) => {
   await page.goto('/nowhere');
   await page.goto(START);
   await button(page, 'Scrie întrebare').click();
@@ -335,15 +316,13 @@ test('"back" closes the welcome, and then what the sign-up has led to', async ({
   expect(path(page)).toBe(START);
 });
 
-test('only those who have an account read that their session has ended, until they type', async ({
-  page,
-}) => {
+test('only known users are told that their session has expired', async ({ page }) => {
   await page.goto('/login?redirect=conversations');
   const address = field(page, 'Adresă de e-mail');
   const expired = page.getByText('Sesiunea a expirat!');
   await address.pressSequentially('ma');
   await expect(page.getByText('Adresa de e-mail nu este validă')).toBeVisible();
-  // A blank that browsers leave in.
+  // Browsers don't trim this kind of space.
   await address.fill('maria@example.org\u00a0');
   await expect(expired).toHaveCount(0);
   await button(page, 'Continuă').click();
@@ -352,7 +331,7 @@ test('only those who have an account read that their session has ended, until th
   await expect(expired).toHaveCount(0);
 });
 
-test('a returning user is greeted by name, and may be somebody else', async ({ page, signIn }) => {
+test('a returning user is greeted by name, and can choose another account', async ({ page, signIn }) => {
   await signIn('patient');
   await page.goto(START);
   await expect(button(page, 'Login')).toBeHidden();
@@ -367,9 +346,7 @@ test('a returning user is greeted by name, and may be somebody else', async ({ p
   await expect(field(page, 'Adresă de e-mail')).toHaveValue('');
 });
 
-test('the login dialog gives way to the recovery of the password, and nothing stays behind', async ({
-  page,
-}) => {
+test('the password recovery replaces the login dialog', async ({ page }) => {
   await page.goto(START);
   await button(page, 'Login').click();
   await field(page, 'Adresă de e-mail').fill(demoLogins[0]!.email);
@@ -388,9 +365,7 @@ test('the login dialog gives way to the recovery of the password, and nothing st
 });
 
 for (const flow of ['modal', 'videoConsultation']) {
-  test(`a visitor whose address opens the ${flow} flow signs in there, and stays on the page`, async ({
-    page,
-  }) => {
+  test(`a visitor who opens the URL of the ${flow} flow has to log in first`, async ({ page }) => {
     await page.goto(`${PRACTICE}(${flow}:open-modal)`);
     await expect.poll(() => path(page)).toBe(`${PRACTICE}(${flow}:need-to-login)`);
     const { email, password } = demoLogins.find(({ role }) => role === 'patient')!;
@@ -404,7 +379,7 @@ for (const flow of ['modal', 'videoConsultation']) {
   });
 }
 
-test('whoever opens the client on the sign-up page is welcomed on its first screen', async ({ page }) => {
+test('a sign-up on the sign-up page leads to the list of doctors', async ({ page }) => {
   await page.goto('/signup');
   await field(page, 'Prenume').fill('Dan');
   await field(page, 'Nume de familie').fill('Ene');
@@ -419,7 +394,7 @@ test('whoever opens the client on the sign-up page is welcomed on its first scre
   expect(path(page)).toBe('/doctors/overview');
 });
 
-test('whoever gives up on the page of a provider is told where they come back', async ({ page }) => {
+test('a cancelled social login shows a message on the previous page', async ({ page }) => {
   await page.setViewportSize(screens.phone);
   await page.goto(START);
   await button(page, 'Login').click();
@@ -428,14 +403,14 @@ test('whoever gives up on the page of a provider is told where they come back', 
   expect(path(page)).toBe(START);
 });
 
-test('a sign-up that was given up is not the next person’s', async ({ page }) => {
+test('a cancelled sign-up doesn’t fill in the form of the next user', async ({ page }) => {
   await page.goto(START);
   await button(page, 'Scrie întrebare').click();
   await choose(page, 'Google', 'Persoană nouă');
   await expect(field(page, 'Prenume')).toHaveValue('Ioana');
   await page.keyboard.press('Escape');
 
-  // The closed dialog keeps a form of its own.
+  // The closed dialog still contains its own form.
   const dialog = page.locator('dialog[open]');
   const inDialog = (name: string) => dialog.getByPlaceholder(name, { exact: true });
   await button(page, 'Login').click();
@@ -450,7 +425,7 @@ for (const [identity, message] of [
   ['Persoană nouă', 'trebuie ca mai întâi să accepți termenii'],
   ['Închide fereastra', 'Autentificarea a fost întreruptă.'],
 ] as const) {
-  test(`a login that ends after its dialog says how: ${identity}`, async ({ page }) => {
+  test(`a social login shows its result after the dialog was closed: ${identity}`, async ({ page }) => {
     await page.goto(START);
     await button(page, 'Login').click();
     const popup = page.waitForEvent('popup');
@@ -464,7 +439,7 @@ for (const [identity, message] of [
   });
 }
 
-test('a closed popup leaves the form ready for another try', async ({ page }) => {
+test('a social login can be repeated after its popup was closed', async ({ page }) => {
   await page.goto(START);
   await button(page, 'Login').click();
   await choose(page, 'Google', 'Închide fereastra');
@@ -473,7 +448,7 @@ test('a closed popup leaves the form ready for another try', async ({ page }) =>
   await expect(button(page, 'Login')).toBeHidden();
 });
 
-test('an address that could not be checked can be tried again', async ({ page, platform }) => {
+test('checking an e-mail address can be retried after an error', async ({ page, platform }) => {
   const check = platform.methods['getUserByEmail']!;
   platform.methods['getUserByEmail'] = () => {
     throw new PlatformError(503);
@@ -488,7 +463,7 @@ test('an address that could not be checked can be tried again', async ({ page, p
   await expect(field(page, 'Parolă')).toBeFocused();
 });
 
-test('the link of an English mail leads through an English login', async ({ page }) => {
+test('a link from an English e-mail opens the login in English', async ({ page }) => {
   await page.goto('/conversations?lang=en');
   await expect(page).toHaveURL(/\/login/);
   await expect(page.locator('html')).toHaveAttribute('lang', 'en');

@@ -4,7 +4,7 @@ import type { MedicalTest } from '../model/records/medical-test';
 import type { PatientProfile } from '../model/records/user';
 import { expect, waitUntilLoaded, test } from './fixtures';
 
-/** What nobody should read: a value that isn't there. */
+/** Traces of missing values in texts. */
 const HOLE = /undefined|null|NaN|\(\)|\[object/;
 
 async function look(page: Page, what: string): Promise<void> {
@@ -14,11 +14,7 @@ async function look(page: Page, what: string): Promise<void> {
   expect.soft([text, ...dialogs].join('\n'), what).not.toMatch(HOLE);
 }
 
-test('accounts and tests that hold next to nothing leave no hole, and hide none of the others', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('the panel shows users and tests that lack optional fields', async ({ page, platform, signIn }) => {
   test.slow();
   const faults: string[] = [];
   page.on('pageerror', (error) => faults.push(String(error)));
@@ -76,7 +72,7 @@ test('accounts and tests that hold next to nothing leave no hole, and hide none 
   expect(faults).toEqual([]);
 });
 
-test('a part of a test that has no id is renamed, not added again', async ({ page, platform, signIn }) => {
+test('renaming a part of a medical test without an id adds no copy', async ({ page, platform, signIn }) => {
   const { _id } = platform.data.medicalTests.insert({
     name: { ro: 'EEG', en: 'EEG' },
     interpretation: [],

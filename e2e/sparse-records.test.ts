@@ -4,8 +4,7 @@ import { MobilpayErrorCode } from '../model/tables/payment-results';
 import { pagesOf } from './addresses';
 import { expect, waitUntilLoaded, test } from './fixtures';
 
-/** Fields that records may come without, whoever has written them. */
-const unsure = new Set(
+const optionalFields = new Set(
   `emails services createdAt updatedAt lastActiveAt userEnv userSource source searchHistory
   marketingCommunicationOptions credits mobilpay viewed location prefix titlePrefix supraCategory profilePicture phone
   about summary social linkedInConsent currentWorkPlace workExperience education papers conferences certifications
@@ -19,17 +18,17 @@ const unsure = new Set(
 const thin = (value: unknown): unknown => {
   if (Array.isArray(value)) return value.map(thin);
   if (!value || typeof value !== 'object') return value;
-  const sure = Object.entries(value).filter(([name]) => !unsure.has(name));
+  const sure = Object.entries(value).filter(([name]) => !optionalFields.has(name));
   return Object.fromEntries(sure.map(([name, held]) => [name, thin(held)]));
 };
 
-/** Records and answers come with nothing but what they are sure to have. */
+/** Removes all optional fields from the platform's messages. */
 const thinOut = (page: Page) =>
   page.routeWebSocket('**/websocket', (socket) => {
     socket.connectToServer().onMessage((text) => socket.send(JSON.stringify(thin(JSON.parse(String(text))))));
   });
 
-/** What stands where a value is missing: its want in the program's words, or signs around nothing. */
+/** Returns traces of missing values in the page's texts, such as `undefined` or empty brackets. */
 const wantsOn = (page: Page): Promise<string[]> =>
   page.evaluate(() => {
     const names = ['title', 'alt', 'aria-label', 'placeholder', 'data-tooltip', 'href', 'src'];
@@ -45,7 +44,7 @@ const wantsOn = (page: Page): Promise<string[]> =>
     return texts.flatMap((text) => text.match(wants) ?? []);
   });
 
-/** Opens a page, and tells what is wrong on it. */
+/** Creates the function that opens a page and returns its errors and traces of missing values. */
 function reader(page: Page) {
   const errors: string[] = [];
   page.on('pageerror', ({ message }) => errors.push(message));
@@ -60,7 +59,7 @@ function reader(page: Page) {
 }
 
 for (const [who, pages] of Object.entries(pagesOf)) {
-  test(`no page shows a ${who} that a record lacks something`, async ({ page, signIn }) => {
+  test(`the pages of the ${who} handle records without optional fields`, async ({ page, signIn }) => {
     test.setTimeout(20_000 + pages.length * 6000);
     await thinOut(page);
     if (who !== 'visitor') await signIn(who as Exclude<keyof typeof pagesOf, 'visitor'>);
@@ -70,7 +69,7 @@ for (const [who, pages] of Object.entries(pagesOf)) {
 }
 
 const paid = { transactions: [{ errorCode: MobilpayErrorCode.APPROVED }] };
-/** One in each state that a question can be in, for the doctor with this id. */
+/** Returns a question in each possible state, for this doctor. */
 const questionsTo = (doctorId: string): Record<string, Partial<Question>> => {
   const assigned = { ...paid, assignedDoctors: [{ doctorId }] };
   const accepted = { ...assigned, acceptedBy: doctorId };
@@ -106,7 +105,7 @@ const questionsTo = (doctorId: string): Record<string, Partial<Question>> => {
   };
 };
 
-/** Where each finds them; the panel shows ten at once. */
+/** The URLs where each role finds the questions. The panel shows ten per page. */
 const lists = {
   patient: ['conversations'],
   doctor: ['assignedToMe', 'answeredByMe'].map((filter) => `conversations?filter=${filter}`),
@@ -114,11 +113,7 @@ const lists = {
 };
 
 for (const [role, addresses] of Object.entries(lists)) {
-  test(`a ${role} finds every question, however little there is in it`, async ({
-    page,
-    platform: { data },
-    signIn,
-  }) => {
+  test(`the ${role}’s lists handle incomplete questions`, async ({ page, platform: { data }, signIn }) => {
     test.slow();
     data.questions.find().forEach(({ _id }) => data.questions.remove(_id));
     const patient = data.users.insert({
@@ -145,7 +140,7 @@ for (const [role, addresses] of Object.entries(lists)) {
     const read = reader(page);
     for (const address of addresses) {
       expect.soft(await read(address), address).toEqual([]);
-      // More come with the end of the list.
+      // Scroll until all questions are loaded.
       await expect(async () => {
         await page.keyboard.press('End');
         await expect(page.getByRole('button', { name: 'Încarcă mai multe' })).toBeHidden({ timeout: 500 });

@@ -4,12 +4,12 @@ import { demoLogins } from '../platform/demo/demo-data';
 import { demoId, doctorId } from '../platform/demo/demo-values';
 import { button, describePatient, expect, test } from './fixtures';
 
-/** Has the platform's usual tariff, and is nobody's own doctor. */
+/** A doctor with default prices, who isn't the demo patient's own doctor. */
 const doctor = doctorId('Cardiologie', 2);
 
-/** Browsers that keep nothing: one refuses every call, another has no room left. */
+/** Browsers without usable storage: one refuses access, the other is full. */
 const browsers = {
-  'keeps no data in the browser': () => {
+  'blocks the browser’s storage': () => {
     const refuse = () => {
       throw new DOMException('The operation is insecure.', 'SecurityError');
     };
@@ -17,7 +17,7 @@ const browsers = {
       Object.defineProperty(window, name, { get: refuse });
     }
   },
-  'has a full browser': () => {
+  'has no free browser storage': () => {
     Storage.prototype.setItem = () => {
       throw new DOMException('The quota has been exceeded.', 'QuotaExceededError');
     };
@@ -33,7 +33,7 @@ async function signIn(page: Page, role: UserRole): Promise<void> {
 }
 
 for (const [who, keepNothing] of Object.entries(browsers)) {
-  test(`a patient who ${who} signs in, asks, pays once and logs out`, async ({ page, platform }) => {
+  test(`a patient who ${who} can ask and pay for a question`, async ({ page, platform }) => {
     await page.addInitScript(keepNothing);
     const title = 'Palpitații după efort';
 
@@ -46,7 +46,7 @@ for (const [who, keepNothing] of Object.entries(browsers)) {
     await button(page, 'Plătește').click();
     await button(page, 'Aprobă plata').click();
 
-    // The way back from the card page is a new page, which knows nobody but by name.
+    // The card page redirects to a new page, which asks for the password again.
     await page.getByPlaceholder('Parolă').fill(demoLogins.find(({ role }) => role === 'patient')!.password);
     await button(page, 'Conectează-te').click();
     await page.waitForURL(/\/conversations\/\w+/);
@@ -57,7 +57,7 @@ for (const [who, keepNothing] of Object.entries(browsers)) {
     await expect(button(page, 'Login')).toBeVisible();
   });
 
-  test(`a doctor who ${who} accepts a question and answers it`, async ({ page, platform }) => {
+  test(`a doctor who ${who} can accept and answer a question`, async ({ page, platform }) => {
     await page.addInitScript(keepNothing);
     const asked = demoId('palpitații');
     await page.goto(`/login?redirect=conversations/${asked}`);
@@ -74,10 +74,7 @@ for (const [who, keepNothing] of Object.entries(browsers)) {
   });
 }
 
-test('what is being written survives a new password and a logout in another tab', async ({
-  context,
-  page,
-}) => {
+test('a draft survives a password change and a logout in another tab', async ({ context, page }) => {
   const { password } = demoLogins.find(({ role }) => role === 'patient')!;
   const text = page.locator('dialog[open]').getByLabel('Explică problema în detaliu');
   await page.goto(`/doctors/${doctor}`);

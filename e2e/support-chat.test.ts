@@ -1,10 +1,10 @@
 import type { Browser, Page } from '@playwright/test';
 import type { LocalPlatform } from '../platform/platform';
-import { expect, refuse, test, userOf } from './fixtures';
+import { expect, refuseCalls, test, userOf } from './fixtures';
 
 const PHONE = { viewport: { width: 390, height: 780 }, hasTouch: true, isMobile: true };
 
-/** A page for the second of two people. */
+/** Opens a page for a second user. */
 const pageOf = (browser: Browser, { rootUrl: baseURL }: LocalPlatform, more = {}) =>
   browser.newPage({ baseURL, locale: 'ro-RO', ...more });
 
@@ -25,12 +25,7 @@ async function openConsole(
   await page.goto(`${platform.rootUrl}control-panel/support-chat/all`);
 }
 
-test('a doctor asks for help on a phone, an agent answers, and the chat ends with a rating', async ({
-  browser,
-  platform,
-  signIn,
-  page: agent,
-}) => {
+test('a doctor can chat with a support agent', async ({ browser, platform, signIn, page: agent }) => {
   const doctor = await pageOf(browser, platform, PHONE);
   await signIn('doctor', doctor);
   await doctor.goto('/profile/overview');
@@ -48,7 +43,7 @@ test('a doctor asks for help on a phone, an agent answers, and the chat ends wit
   await agent.getByRole('link', { name: 'Ana Pădureanu' }).click();
   await expect(agent.getByText('Open', { exact: true })).toBeVisible();
 
-  // What is being typed is seen before it is sent, and the phone's keyboard leaves the last messages in sight.
+  // The agent sees the text while it is typed. The latest messages stay visible above a phone's keyboard.
   await doctor.setViewportSize({ width: 390, height: 420 });
   await field(doctor).fill('Unde găsesc');
   await expect(agent.locator('.typing').getByText('Unde găsesc')).toBeVisible();
@@ -65,7 +60,7 @@ test('a doctor asks for help on a phone, an agent answers, and the chat ends wit
   await agent.getByRole('dialog').getByRole('button', { name: 'Șterge' }).click();
   await expect(messages(doctor).getByRole('button', { name: 'Fișier atașat' })).toHaveCount(0);
 
-  // Nobody who is here is told elsewhere.
+  // Users with an open chat get no e-mails or push messages.
   expect(platform.services.outbox.messages).toEqual([]);
   await doctor.setViewportSize(PHONE.viewport);
   await agent.getByRole('button', { name: 'Marchează încheiat' }).click();
@@ -77,20 +72,15 @@ test('a doctor asks for help on a phone, an agent answers, and the chat ends wit
     .poll(() => admin().description)
     .toBe('Doctorul Ana Pădureanu a încheiat conversația cu feedback-ul: 😄');
 
-  // The two help screens are one step of the history.
+  // The help page and the chat are a single step in the history.
   await doctor.getByRole('button', { name: 'Înapoi' }).click();
   await expect(doctor).toHaveURL('/profile/overview');
 });
 
-test('a chat begins once its agents were told, and the note on its owner is asked for', async ({
-  page,
-  platform,
-  signIn,
-  browser,
-}) => {
+test('agents can read and edit the note on a chat’s owner', async ({ page, platform, signIn, browser }) => {
   const { _id: ownerId, doctorProfile } = userOf(platform, 'doctor');
   const doctor = await pageOf(browser, platform);
-  await refuse(doctor, 'sendPlatformNotification');
+  await refuseCalls(doctor, 'sendPlatformNotification');
   await signIn('doctor', doctor);
   await doctor.goto('/help');
   await doctor.getByRole('button', { name: 'Pornește chat' }).click();
@@ -116,7 +106,7 @@ test('a chat begins once its agents were told, and the note on its owner is aske
   await expect(note).toContainText('Sună dimineața');
   expect(noteOf()).toBe('Sună dimineața');
 
-  await refuse(page, 'endChatByAdmin');
+  await refuseCalls(page, 'endChatByAdmin');
   await page.reload();
   await page.getByRole('button', { name: 'Marchează încheiat' }).click();
   await page.getByRole('button', { name: 'Marchează', exact: true }).click();
@@ -124,11 +114,7 @@ test('a chat begins once its agents were told, and the note on its owner is aske
   await expect(page.getByRole('dialog')).toContainText('nu va mai putea continuă');
 });
 
-test('a chat of thousands of messages opens at its end, and goes on where it is read', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('a chat with 3000 messages opens at the latest message', async ({ page, platform, signIn }) => {
   const chat = platform.data.chats.findOne(({ closed }) => !closed)!;
   const text = (number: number) => `Mesajul ${number}`;
   const message = { ...chat.messages![0]!, read: true };
@@ -147,11 +133,7 @@ test('a chat of thousands of messages opens at its end, and goes on where it is 
   await expect(messages(page).getByText(text(number), { exact: true })).toBeInViewport();
 });
 
-test('an owner who is away is told of an answer, whatever chat the agent has open by then', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('an offline user is notified of a support agent’s message', async ({ page, platform, signIn }) => {
   await openConsole(page, platform, signIn);
   await page.getByRole('link', { name: 'Maria Popa' }).click();
   await expect(page.getByText('Offline', { exact: true })).toBeVisible();
@@ -176,12 +158,7 @@ test('an owner who is away is told of an answer, whatever chat the agent has ope
   });
 });
 
-test('an answer to a chat that is open where nobody looks is unread', async ({
-  browser,
-  platform,
-  signIn,
-  page: agent,
-}) => {
+test('a chat message in a hidden tab stays unread', async ({ browser, platform, signIn, page: agent }) => {
   const { data } = platform;
   const patient = await pageOf(browser, platform);
   await signIn('patient', patient);
@@ -207,7 +184,7 @@ test('an answer to a chat that is open where nobody looks is unread', async ({
   await show(patient, true);
   await expect.poll(() => chat().messages!.at(-1)!.read).toBe(true);
 
-  // An agent who is elsewhere has read nothing either.
+  // Messages also stay unread while the agent's tab is hidden.
   await show(agent, false);
   await expect.poll(() => chat().onlineUsers).toEqual({ [userId]: true });
   await say(patient, 'E urgent');
@@ -216,11 +193,7 @@ test('an answer to a chat that is open where nobody looks is unread', async ({
   await expect.poll(() => chat().read).toBe(true);
 });
 
-test('a refused message is given back, and each chat keeps its own draft', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('a refused chat message returns to the field of its chat', async ({ page, platform, signIn }) => {
   platform.data.chats.insert({
     _id: 'ion',
     ownerId: 'ion',
@@ -232,13 +205,13 @@ test('a refused message is given back, and each chat keeps its own draft', async
     messages: [],
     createdAt: new Date(),
   });
-  await refuse(page, 'createMessage');
+  await refuseCalls(page, 'createMessage');
   await openConsole(page, platform, signIn);
   await page.getByRole('link', { name: 'Maria Popa' }).click();
   await field(page).fill('Prima');
   await field(page).evaluate((area: HTMLTextAreaElement) => {
     area.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true, cancelable: true }));
-    // Whoever types on at once begins anew.
+    // The user continues typing before the response arrives.
     area.value += ' zi';
     area.dispatchEvent(new Event('input'));
   });
@@ -259,23 +232,19 @@ test('a refused message is given back, and each chat keeps its own draft', async
   await page.reload();
   await expect(field(page)).toHaveValue('Prima');
 
-  // A colleague closes it.
+  // A colleague closes the chat.
   platform.data.chats.update(new URL(page.url()).pathname.split('/').at(-1)!, { closed: true });
   await expect(field(page)).toHaveCount(0);
   await expect(page.locator('chat-composer')).toContainText('Prima');
 
-  // Whoever looks for something else leaves the chat.
+  // Starting a search leaves the chat.
   await page.getByPlaceholder('Caută sesiune').fill('ion');
   await expect(page).toHaveURL(/support-chat\/all\?.*search=ion/);
   await expect(page.getByRole('link', { name: 'Maria Popa' })).toHaveCount(0);
   await expect(page.getByRole('link', { name: 'Ion Rusu' })).toBeVisible();
 });
 
-test('what an owner was writing when the chat ended is in the next one', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('unsent text of a closed chat is kept for the next chat', async ({ page, platform, signIn }) => {
   await signIn('patient');
   await page.goto('/help/chat');
   await field(page).fill('Și încă');
@@ -287,10 +256,7 @@ test('what an owner was writing when the chat ended is in the next one', async (
   await expect(field(page)).toHaveValue('Și încă');
 });
 
-test('whoever has a chat gets there from the help page, and back to where they came from', async ({
-  page,
-  signIn,
-}) => {
+test('the help page opens an existing chat, which links back to its origin', async ({ page, signIn }) => {
   await signIn('patient');
   await page.goto('/help?baseId=question');
   await expect(page).toHaveURL('/help/chat?baseId=question');

@@ -8,7 +8,7 @@ import { button, expect, test, userOf } from './fixtures';
 const field = (page: Page) => page.getByRole('textbox').first();
 const focused = (page: Page) => page.locator(':focus');
 
-/** Puts the question before the demo's doctor, who has accepted it. */
+/** Assigns a question to the demo doctor as accepted, and returns the question. */
 function accepted(platform: LocalPlatform, more: Partial<Question> = {}) {
   const { _id: doctorId } = userOf(platform, 'doctor');
   return platform.data.questions.update(demoId('palpitații'), {
@@ -19,11 +19,7 @@ function accepted(platform: LocalPlatform, more: Partial<Question> = {}) {
   })!;
 }
 
-test('what was written beside another device is at hand, and an addition to the sent answer is a draft', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('unsent text is kept when another device sends the answer', async ({ page, platform, signIn }) => {
   const { _id } = accepted(platform, { parentId: 'another' });
   const unsent = page.locator('unsent-text');
   await signIn('doctor');
@@ -49,11 +45,7 @@ test('what was written beside another device is at hand, and an addition to the 
   await expect(unsent).toHaveCount(0);
 });
 
-test('a doctor learns that somebody else has the question, and can take it back', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('a doctor can take back a question that a colleague accepted', async ({ page, platform, signIn }) => {
   const { _id } = accepted(platform);
   await signIn('doctor');
   await page.goto(`/conversations/${_id}`);
@@ -62,17 +54,13 @@ test('a doctor learns that somebody else has the question, and can take it back'
   platform.data.questions.update(_id, { acceptedBy: 'somebody' });
   await expect(page.getByText('Un alt doctor a preluat această întrebare')).toBeVisible();
   await button(page, 'Acceptă').click();
-  // What took the place of the pressed button.
+  // The heading that replaces the clicked button gets the focus.
   await expect(focused(page)).toHaveText('Alege o opțiune pentru răspuns');
   await button(page, /Răspuns final/).click();
   await expect(field(page)).toHaveValue('Bună ziua!');
 });
 
-test('an answer that comes while its question is open is said and read, and leaves the patient’s words', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('an answer keeps the patient’s unsent correction visible', async ({ page, platform, signIn }) => {
   const { _id } = accepted(platform);
   await signIn('patient');
   await page.goto('/conversations');

@@ -1,21 +1,17 @@
 import type { Page } from '@playwright/test';
 import { doctorId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
-import { changeDoctor, expect, refuse, test, userOf } from './fixtures';
+import { changeDoctor, expect, refuseCalls, test, userOf } from './fixtures';
 
 const rowOf = (page: Page, name: string) => page.getByRole('row').filter({ hasText: name });
 const dermatologist = doctorId('Dermatovenerologie');
-/** What the doctor has been told of the own fees. */
+/** Returns the doctor's notifications about fees. */
 const feeNotices = ({ data }: LocalPlatform) =>
   data.users
     .get(dermatologist)!
     .notifications?.notifications?.filter(({ link }) => link?.includes('doctor-fees'));
 
-test('a withdrawal is approved once by two quick presses, and the doctor is told once', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('a double click approves a withdrawal only once', async ({ page, platform, signIn }) => {
   await signIn('admin');
   await page.goto(`/control-panel/users?role=doctor&activated=true&search=${dermatologist}`);
   await page.getByRole('button', { name: '904 lei NET (1,005 lei BRUT)' }).click();
@@ -33,13 +29,9 @@ test('a withdrawal is approved once by two quick presses, and the doctor is told
   expect(feeNotices(platform)).toHaveLength(1);
 });
 
-test('a withdrawal that could not be approved stays open, and nobody is told that it was', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('a failed approval of a withdrawal doesn’t notify the doctor', async ({ page, platform, signIn }) => {
   await signIn('admin');
-  await refuse(page, 'commitDoctorTransfer');
+  await refuseCalls(page, 'commitDoctorTransfer');
   await page.goto(`/control-panel/users?role=doctor&activated=true&search=${dermatologist}`);
   await page.getByRole('button', { name: '904 lei NET (1,005 lei BRUT)' }).click();
   const dialog = page.getByRole('dialog', { name: 'Aprobă transferul onorariilor' });
@@ -49,11 +41,7 @@ test('a withdrawal that could not be approved stays open, and nobody is told tha
   expect(feeNotices(platform) ?? []).toHaveLength(0);
 });
 
-test('an invoice that is replaced while its withdrawal is being approved is called new', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('an invoice replaced during the approval is marked as new', async ({ page, platform, signIn }) => {
   const [transfer] = platform.data.users.get(dermatologist)!.doctorProfile!.feeTransfers!;
   const invoice = (fileId: string) => {
     const invoiceData = { ...transfer!.invoiceData, fileId, fileType: 'image/jpeg' };
@@ -74,11 +62,7 @@ test('an invoice that is replaced while its withdrawal is being approved is call
   );
 });
 
-test('a withdrawal that a colleague approves meanwhile is not paid again', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('a withdrawal approved by a colleague can’t be approved again', async ({ page, platform, signIn }) => {
   await signIn('admin');
   await page.goto(`/control-panel/users?role=doctor&activated=true&search=${dermatologist}`);
   await page.getByRole('button', { name: 'lei NET' }).click();
@@ -90,11 +74,7 @@ test('a withdrawal that a colleague approves meanwhile is not paid again', async
   await expect(dialog.getByRole('button', { name: 'Aprobă' })).toBeDisabled();
 });
 
-test('an administrator goes on as a patient in one tab, and comes back on every way to the panel', async ({
-  context,
-  page,
-  signIn,
-}) => {
+test('an impersonation is limited to its tab, and can be stopped', async ({ context, page, signIn }) => {
   await signIn('admin');
   await page.goto('/control-panel/users');
   await rowOf(page, 'Ion Rusu').getByRole('button', { name: 'Impersonate user' }).click();
@@ -119,10 +99,7 @@ test('an administrator goes on as a patient in one tab, and comes back on every 
   await expect(rowOf(other, 'Ion Rusu')).toBeVisible();
 });
 
-test('an answer that an administrator reads in the place of its patient is still unread', async ({
-  page,
-  signIn,
-}) => {
+test('an answer stays unread when an administrator impersonates the patient', async ({ page, signIn }) => {
   await signIn('admin');
   await page.goto('/control-panel/users');
   await rowOf(page, 'Maria Popa').getByRole('button', { name: 'Impersonate user' }).click();
@@ -136,7 +113,7 @@ test('an answer that an administrator reads in the place of its patient is still
   await expect(unread).toBeVisible();
 });
 
-test('what an administrator gives a patient stands in the row at once', async ({ page, signIn }) => {
+test('features that an administrator activates appear in the patient’s row', async ({ page, signIn }) => {
   await signIn('admin');
   await page.goto('/control-panel/users');
   const row = rowOf(page, 'Ion Rusu');
@@ -154,7 +131,7 @@ test('what an administrator gives a patient stands in the row at once', async ({
   await expect(page.getByRole('button', { name: 'Activează' })).toBeEnabled();
 });
 
-test('a task leads to a doctor whose profile was never activated', async ({ page, platform, signIn }) => {
+test('a task’s link finds a doctor whose profile was never activated', async ({ page, platform, signIn }) => {
   changeDoctor(
     platform,
     { verified: undefined, documents: { identityCard: { fileId: 'new' } } },
@@ -179,10 +156,7 @@ test('a deleted account leaves the list', async ({ page, platform, signIn }) => 
   ).toBeUndefined();
 });
 
-test('the labels of a row are one stop for the tab key, and explain themselves one by one', async ({
-  page,
-  signIn,
-}) => {
+test('the labels of a user are one tab stop, and arrow keys move between them', async ({ page, signIn }) => {
   await signIn('admin');
   await page.goto('/control-panel/users');
   const labels = rowOf(page, 'Maria Popa').getByRole('toolbar', { name: 'Detalii' });
@@ -195,7 +169,7 @@ test('the labels of a row are one stop for the tab key, and explain themselves o
   await expect(labels.locator(':focus')).toHaveCount(0);
 });
 
-test('administrators change their own name', async ({ page, platform, signIn }) => {
+test('administrators can change their own name', async ({ page, platform, signIn }) => {
   const { _id, adminProfile } = userOf(platform, 'admin');
   platform.data.users.update(_id, { adminProfile: { ...adminProfile, firstName: undefined } });
   await signIn('admin');
@@ -209,7 +183,7 @@ test('administrators change their own name', async ({ page, platform, signIn }) 
 
 test('a note that could not be saved stays in its dialog', async ({ page, platform, signIn }) => {
   await signIn('admin');
-  await refuse(page, 'updateUserNotes');
+  await refuseCalls(page, 'updateUserNotes');
   await page.goto(`/control-panel/users?role=doctor&activated=true&search=${dermatologist}`);
   await page.getByRole('button', { name: 'Editează notă' }).click();
   const dialog = page.getByRole('dialog', { name: 'Adaugă o notă pentru doctor' });
@@ -220,7 +194,7 @@ test('a note that could not be saved stays in its dialog', async ({ page, platfo
   expect(platform.data.users.get(dermatologist)!.doctorProfile!.onboarding!.note).not.toBe('Revine luni.');
 });
 
-test('an account leads to all its questions', async ({ page, platform, signIn }) => {
+test('a user’s row links to all questions of the user', async ({ page, platform, signIn }) => {
   const { _id: maria } = userOf(platform, 'patient');
   await signIn('admin');
   await page.goto('/control-panel/users');

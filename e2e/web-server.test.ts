@@ -9,7 +9,7 @@ import { expect, test as base } from './fixtures';
 
 const ADDRESS = 'https://app.example.ro/';
 
-/** An example of the README, with other values where a test needs them. */
+/** Returns the README's example in this language, with some values replaced. */
 function example(language: string, values: Record<string, string>): string {
   const [, text = ''] =
     new RegExp(`\`\`\`${language}\n(.*?)\`\`\``, 's').exec(readFileSync('README.md', 'utf8')) ?? [];
@@ -21,7 +21,7 @@ function example(language: string, values: Record<string, string>): string {
 
 const test = base.extend({
   ignoreHTTPSErrors: true,
-  /** It is reached through nginx, which delivers the client. */
+  /** A platform behind nginx, which serves the client. */
   platform: async ({ clientFolder, playwright }, use, info) => {
     const nginx = process.env.NGINX_PATH || findProgram('nginx');
     info.skip(!nginx, 'nginx is missing: install it, or name it in NGINX_PATH');
@@ -47,7 +47,7 @@ const test = base.extend({
       '127.0.0.1:3000': `127.0.0.1:${platformPort}`,
       [ADDRESS]: rootUrl,
     });
-    // What a distribution's own configuration has around it.
+    // Settings that Linux distributions have in their own nginx configuration.
     const around = `daemon off; pid nginx.pid; error_log stderr crit; ${process.getuid?.() ? '' : 'user root;'} events {}
       http { include /etc/nginx/mime.types; access_log off; ${site} }`;
     writeFileSync(info.outputPath('nginx.conf'), around);
@@ -66,11 +66,7 @@ const test = base.extend({
   },
 });
 
-test('behind nginx, set up as the README has it, patients see their pictures', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('pictures load through nginx with the README’s configuration', async ({ page, platform, signIn }) => {
   const { _id } = platform.data.questions.findOne(({ files }) => files?.[0]?.uuid === 'ekg.png')!;
   await signIn('patient');
   await page.goto(`/conversations/${_id}`);
@@ -84,11 +80,7 @@ test('behind nginx, set up as the README has it, patients see their pictures', a
   await expect.poll(() => isDrawn('doctors-list doctor-portrait img')).toBe(true);
 });
 
-test('nginx keeps what never changes, packs what is long, and names whole addresses', async ({
-  clientFolder,
-  platform,
-  request,
-}) => {
+test('nginx compresses and caches files as in the README', async ({ clientFolder, platform, request }) => {
   const get = async (path: string) => {
     const response = await request.get(path, { headers: { 'accept-encoding': 'gzip' } });
     const { 'cache-control': cache, 'content-encoding': packing } = response.headers();
@@ -113,7 +105,7 @@ test('nginx keeps what never changes, packs what is long, and names whole addres
     new RegExp(`"og:${name}" content="([^"]*)"`).exec((await get(path)).text)![1];
   expect(await preview('/', 'url')).toBe(platform.rootUrl);
   expect(await preview('/', 'image')).toBe(`${platform.rootUrl}assets/kv-intro.png`);
-  // The local platform alone has the same rule.
+  // The local platform creates the same link previews without nginx.
   const ownPort = await freePort();
   const alone = createPlatform({ port: ownPort, rootUrl: platform.rootUrl, clientFolder });
   await alone.start();

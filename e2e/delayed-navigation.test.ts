@@ -14,8 +14,8 @@ import {
   userOf,
 } from './fixtures';
 
-/** Cuts the page off as soon as it has the answer to the call that says this, until the line is mended. */
-async function cutAfter(page: Page, words: string): Promise<{ mend(): Promise<void> }> {
+/** Takes the page offline after the response to a call that contains `words`, until `reconnect()`. */
+async function goOfflineAfter(page: Page, words: string): Promise<{ reconnect(): Promise<void> }> {
   let isCut = false;
   await page.routeWebSocket('**/websocket', (client) => {
     if (isCut) return void client.close({ code: 1011 });
@@ -40,7 +40,7 @@ async function cutAfter(page: Page, words: string): Promise<{ mend(): Promise<vo
   });
   await page.route('**/*', (route) => (isCut ? route.abort() : route.fallback()));
   return {
-    mend: async () => {
+    reconnect: async () => {
       isCut = false;
       await page.unroute('**/*');
     },
@@ -49,9 +49,9 @@ async function cutAfter(page: Page, words: string): Promise<{ mend(): Promise<vo
 
 const TITLE = 'Palpitații după efort';
 
-/** Each begins on its page, and ends with the press that leads to another one. */
-const roads = {
-  'a question that credits pay': {
+/** Actions that open another page when they succeed. */
+const scenarios = {
+  'a question paid with credits': {
     role: 'patient',
     method: 'createQuestion',
     leadsTo: /\/conversations\/\w+/,
@@ -97,7 +97,7 @@ const roads = {
     count: ({ data }: LocalPlatform) =>
       data.questions.get(demoId('palpitații'))!.assignedDoctors!.length ? 0 : 1,
   },
-  'a second opinion that credits pay': {
+  'a second opinion paid with credits': {
     role: 'patient',
     method: 'createQuestion',
     leadsTo: /\/conversations$/,
@@ -169,7 +169,7 @@ const roads = {
         .checkPassword(userOf(platform, 'patient')._id, hashPassword('parola nouă'))
         .then(Number),
   },
-  'the way into a patient’s account': {
+  'the impersonation of a patient': {
     role: 'admin',
     method: 'impersonate',
     leadsTo: /\/profile\/overview$/,
@@ -195,19 +195,15 @@ const roads = {
   },
 } as const;
 
-for (const [what, { role, method, leadsTo, go, count }] of Object.entries(roads)) {
-  test(`${what} is told as done where the line breaks before the next page, which opens later`, async ({
-    page,
-    platform,
-    signIn,
-  }) => {
+for (const [what, { role, method, leadsTo, go, count }] of Object.entries(scenarios)) {
+  test(`the next page opens after the reconnect: ${what}`, async ({ page, platform, signIn }) => {
     if (role) await signIn(role);
-    const line = await cutAfter(page, method);
+    const connection = await goOfflineAfter(page, method);
     await go(page, platform);
-    // Some pages are here already.
-    const isTold = () => page.getByText('Pagina următoare se deschide').isVisible();
-    await expect.poll(async () => leadsTo.test(page.url()) || (await isTold())).toBe(true);
-    await line.mend();
+    // Pages that were prefetched open without a connection.
+    const isDelayed = () => page.getByText('Pagina următoare se deschide').isVisible();
+    await expect.poll(async () => leadsTo.test(page.url()) || (await isDelayed())).toBe(true);
+    await connection.reconnect();
     await expect(page).toHaveURL(leadsTo);
     await expect(openDialog(page)).toHaveCount(0);
     await expect(page.getByText('Eroare', { exact: true })).toHaveCount(0);
@@ -215,15 +211,11 @@ for (const [what, { role, method, leadsTo, go, count }] of Object.entries(roads)
   });
 }
 
-test('a question is sent once, also where the platform still takes it when the next line stands', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('a question that arrives after the reconnect is stored once', async ({ page, platform, signIn }) => {
   let isLate = false;
   await page.routeWebSocket('**/websocket', (client) => {
     const server = client.connectToServer();
-    // What the page has sent over the broken line goes on its way.
+    // Keep the platform's end open, so that the delayed call can still arrive.
     client.onClose(() => undefined);
     client.onMessage((text) => {
       if (isLate || JSON.parse(String(text)).method !== 'createQuestion') return server.send(text);
@@ -233,7 +225,7 @@ test('a question is sent once, also where the platform still takes it when the n
       void client.close({ code: 1011 });
     });
   });
-  const { role, leadsTo, go, count } = roads['a question that credits pay'];
+  const { role, leadsTo, go, count } = scenarios['a question paid with credits'];
   await signIn(role);
   await go(page, platform);
   await expect(page).toHaveURL(leadsTo);

@@ -10,10 +10,6 @@ import type { LocalPlatform } from '../platform/platform';
 import { runDueEvents } from '../platform/scheduled-events/events';
 import { button, describePatient, openDialog, expect, test as base, userOf } from './fixtures';
 
-/**
- * Whole lives of questions, as patient, doctor and administrator see them on their screens: what each reads of the
- * money has to agree, to the cent. The platform's own test of lives goes further into what may happen on the way.
- */
 const TITLE = 'Palpitații după efort';
 const ANSWER =
   'Bună ziua! Bătăile pe care le simțiți sunt extrasistole. La o inimă sănătoasă sunt nevinovate. Reduceți cafeaua, dormiți mai mult și refaceți EKG-ul peste o lună.';
@@ -26,7 +22,7 @@ interface Stage {
   platform: LocalPlatform;
   patient: Page;
   admin: Page;
-  /** Has earned nothing yet. */
+  /** Inserts a doctor without earlier fees, and opens a page as this doctor. */
   newDoctor(lastName: string, profile?: Partial<DoctorProfile>): Promise<Doctor>;
 }
 
@@ -56,20 +52,20 @@ const test = base.extend<{ stage: Stage }>({
   },
 });
 
-/** These are the doctors whom questions to the first available one go to. */
+/** Sends questions for the first available cardiologist to these doctors. */
 function onCall({ data }: LocalPlatform, ...doctors: User[]): void {
   const { _id } = data.settings.findOne(({ name }) => name === settings.DYNAMIC_DOCTORS_GROUPS)!;
   const groups = [doctors.map((doctor) => doctor._id)];
   data.settings.update(_id, { categories: { Cardiologie: { groups, currentGroupPointer: 0 } } });
 }
 
-/** It was the time promised for questions to the first available doctor. */
+/** Advances the platform's clock by just over an hour, and runs the events that are due. */
 function passAnHour({ backend }: LocalPlatform): void {
   backend.now = () => new Date(Date.now() + 3_700_000);
   runDueEvents(backend);
 }
 
-/** On the way from the summary to the conversation, whose question is returned. */
+/** Pays for the order in the open summary, and returns the id of its question. */
 async function pay(patient: Page, lei: number): Promise<string> {
   await button(patient, 'Plătește').click();
   await expect(patient.getByText(new RegExp(`\\b${lei} lei pentru „${TITLE}”`))).toBeVisible();
@@ -87,7 +83,7 @@ async function ask(patient: Page, whom: string, lei: number): Promise<string> {
 }
 const toFirstAvailable = 'dynamic?specialty=Cardiologie';
 
-/** The doctor opens the question and takes it, for what its card promises. */
+/** Accepts the question, after checking the fee on its card. */
 async function accept({ page }: Doctor, question: string, fee: number): Promise<void> {
   await page.goto(`/conversations/${question}`);
   await expect(page.locator('question-card')).toContainText(`Onorariu ${fee} lei`);
@@ -126,22 +122,22 @@ async function expectOwed({ page }: Doctor, lei: number): Promise<void> {
   await expect(page.locator('.fees p')).toHaveText(`${lei} lei`);
 }
 
-/** In lei. */
+/** Amounts in lei. */
 interface Sums {
   price: number;
-  /** What the answer brings. */
   fee: number;
-  /** What the doctor can withdraw: whole lei. */
+  /** The amount that the doctor can withdraw, in whole lei. */
   owed: number;
   isRefunded?: boolean;
 }
 interface Life extends Sums {
-  /** What happens to a question, and whose it is in the end. */
+  /** Runs the steps of the case, and returns the question's id and its last doctor. */
   live(stage: Stage): Promise<{ question: string; doctor: Doctor }>;
 }
 
+/** Questions from the order to the fee. Patient, doctor and administrator must see the same sums. */
 const lives: Record<string, Life> = {
-  'a clarification and the final answer earn the fee once': {
+  'a clarification and the final answer earn a single fee': {
     ...{ price: 90, fee: 40.25, owed: 40 },
     async live({ patient, newDoctor }) {
       const doctor = await newDoctor('Lazăr', { priceSettings: ownTariff });
@@ -161,7 +157,7 @@ const lives: Record<string, Life> = {
       return { question, doctor };
     },
   },
-  'the first available doctor earns the own tariff, and nobody else is waited for': {
+  'the doctor who first accepts a shared question earns their own fee': {
     ...{ price: 60, fee: 40.25, owed: 40 },
     async live({ platform, patient, admin, newDoctor }) {
       const doctor = await newDoctor('Lazăr', { priceSettings: ownTariff });
@@ -179,7 +175,7 @@ const lives: Record<string, Life> = {
       return { question, doctor };
     },
   },
-  'a second opinion on tests pays for the tests too': {
+  'the fee for a second opinion includes its medical tests': {
     ...{ price: 110, fee: 42, owed: 42 },
     async live({ platform, patient, newDoctor }) {
       const doctor = await newDoctor('Lazăr');
@@ -209,7 +205,7 @@ const lives: Record<string, Life> = {
       return { question, doctor };
     },
   },
-  'a refund before the answer cancels the fee, and nobody waits any more': {
+  'a refund before the answer cancels the doctor’s fee': {
     ...{ price: 60, fee: 0, owed: 0, isRefunded: true },
     async live({ patient, admin, newDoctor }) {
       const doctor = await newDoctor('Lazăr');
@@ -225,27 +221,26 @@ const lives: Record<string, Life> = {
       return { question, doctor };
     },
   },
-  'a question that is taken from the doctor who has accepted it is answered and paid as if nobody had had it':
-    {
-      ...{ price: 60, fee: 22, owed: 22 },
-      async live({ patient, admin, newDoctor }) {
-        const [former, doctor] = [await newDoctor('Lazăr'), await newDoctor('Manea')];
-        const question = await ask(patient, former._id, 60);
-        await accept(former, question, 22);
-        await openInPanel(admin, question);
-        await button(admin, 'Asignează doctori').click();
-        await button(admin, /^Dezasignează pe .*Lazăr/).click();
-        await expect(button(admin, /^Dezasignează/)).toHaveCount(0);
-        await assign(admin, doctor);
-        expect((await mailsTo(admin, former))[0]).toContain('nu mai așteaptă un răspuns de la tine');
-        expect((await mailsTo(admin, doctor))[0]).toContain('Ai primit o întrebare nouă');
-        await accept(doctor, question, 22);
-        await answer(doctor);
-        await expectOwed(former, 0);
-        return { question, doctor };
-      },
+  'a reassigned question pays only the doctor who answers': {
+    ...{ price: 60, fee: 22, owed: 22 },
+    async live({ patient, admin, newDoctor }) {
+      const [former, doctor] = [await newDoctor('Lazăr'), await newDoctor('Manea')];
+      const question = await ask(patient, former._id, 60);
+      await accept(former, question, 22);
+      await openInPanel(admin, question);
+      await button(admin, 'Asignează doctori').click();
+      await button(admin, /^Dezasignează pe .*Lazăr/).click();
+      await expect(button(admin, /^Dezasignează/)).toHaveCount(0);
+      await assign(admin, doctor);
+      expect((await mailsTo(admin, former))[0]).toContain('nu mai așteaptă un răspuns de la tine');
+      expect((await mailsTo(admin, doctor))[0]).toContain('Ai primit o întrebare nouă');
+      await accept(doctor, question, 22);
+      await answer(doctor);
+      await expectOwed(former, 0);
+      return { question, doctor };
     },
-  'a question that nobody takes in time is a task, until an administrator finds a doctor': {
+  },
+  'a question that nobody accepts in time becomes an administrator’s task': {
     ...{ price: 60, fee: 22, owed: 22 },
     async live({ platform, patient, admin, newDoctor }) {
       const [silent, doctor] = [await newDoctor('Lazăr'), await newDoctor('Manea')];
@@ -268,7 +263,7 @@ const lives: Record<string, Life> = {
       return { question, doctor };
     },
   },
-  'a video meeting that is handed to a colleague is theirs alone, and everybody reads the new hour': {
+  'a reassigned video consultation shows everyone its new time': {
     ...{ price: 200, fee: 100, owed: 100 },
     async live({ platform, patient, admin, newDoctor }) {
       const [former, doctor] = [
@@ -301,7 +296,7 @@ const lives: Record<string, Life> = {
         expect((await mailsTo(admin, reader))[0]).toContain(time);
       expect((await mailsTo(admin, former))[0]).toContain('nu mai are loc');
       await answer(doctor);
-      // What was written before the meeting earns nothing.
+      // An answer earns no fee before the meeting has ended.
       await expectOwed(doctor, 0);
       const ago = (minutes: number) => new Date(Date.now() - minutes * 60_000);
       platform.data.questions.update(question, ({ videoMeetingDetails }) => ({

@@ -99,6 +99,49 @@ export const slowDown = (page: Page, pause: number | (() => number)): Promise<vo
     );
   });
 
+interface Asked {
+  name: string;
+  /** The first argument of the call or subscription, or the id of the record. */
+  about: unknown;
+}
+
+/** Delays responses to these methods and subscriptions, and records of these collections, until `release`. */
+export async function holdBack(page: Page, ...names: string[]) {
+  const held: (Asked & { send: () => void })[] = [];
+  await page.routeWebSocket('**/websocket', (socket) => {
+    const server = socket.connectToServer();
+    const asked = new Map<string, Asked>();
+    socket.onMessage((text) => {
+      const { msg, id, method, name = method, params } = JSON.parse(String(text));
+      if (msg === 'method' || msg === 'sub') asked.set(id, { name, about: params[0] });
+      server.send(text);
+    });
+    server.onMessage((text) => {
+      const { msg, id, subs, collection } = JSON.parse(String(text));
+      const send = () => socket.send(text);
+      const answers: Record<string, Asked | undefined> = {
+        added: { name: collection, about: id },
+        ready: asked.get(subs?.[0]),
+        result: asked.get(id),
+      };
+      const answer = answers[msg];
+      if (answer && names.includes(answer.name)) held.push({ ...answer, send });
+      else send();
+    });
+  });
+  return {
+    async release(name: string, about?: unknown) {
+      const isMeant = (answer: (typeof held)[number]) =>
+        answer.name === name && (about === undefined || answer.about === about);
+      await expect.poll(() => held.some(isMeant)).toBe(true);
+      for (const answer of held.filter(isMeant)) {
+        held.splice(held.indexOf(answer), 1);
+        answer.send();
+      }
+    },
+  };
+}
+
 /** Returns a valid PDF file with extra data after its end. */
 export function pdfWith(rest: string | Buffer): Buffer {
   const document = readFileSync('platform/demo/files/document.pdf');

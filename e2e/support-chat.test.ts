@@ -1,6 +1,6 @@
 import type { Browser, Page } from '@playwright/test';
 import type { LocalPlatform } from '../platform/platform';
-import { expect, refuseCalls, test, userOf } from './fixtures';
+import { clickInDialog, expect, holdBack, refuseCalls, test, userOf } from './fixtures';
 
 const PHONE = { viewport: { width: 390, height: 780 }, hasTouch: true, isMobile: true };
 
@@ -112,6 +112,41 @@ test('agents can read and edit the note on a chat’s owner', async ({ page, pla
   await page.getByRole('button', { name: 'Marchează', exact: true }).click();
   await expect(page.getByText('Chat-ul nu a putut fi închis.')).toBeVisible();
   await expect(page.getByRole('dialog')).toContainText('nu va mai putea continuă');
+});
+
+test('a late response doesn’t navigate away from a chat that was opened meanwhile', async ({
+  browser,
+  page: agent,
+  platform,
+  signIn,
+}) => {
+  const patient = await pageOf(browser, platform);
+  const saved = await holdBack(patient, 'updatePatientProfile');
+  await signIn('patient', patient);
+  await patient.goto('/profile/edit-patient');
+  await patient.getByLabel('Nume de familie').fill('Pop');
+  await patient.getByRole('button', { name: 'Salvează' }).click();
+  await patient.getByRole('link', { name: 'Ajutor' }).first().click();
+  await expect(field(patient)).toBeVisible();
+  await saved.release('updatePatientProfile');
+  await say(patient, 'Am o întrebare');
+  await expect(messages(patient).getByText('Am o întrebare')).toBeVisible();
+
+  platform.data.chats.insert({
+    ownerId: userOf(platform, 'doctor')._id,
+    ownerType: 'patient',
+    ownerName: 'Ion',
+  });
+  const ended = await holdBack(agent, 'endChatByAdmin');
+  await openConsole(agent, platform, signIn);
+  await agent.getByRole('link', { name: 'Ion' }).click();
+  await agent.getByRole('button', { name: 'Marchează încheiat' }).click();
+  await clickInDialog(agent, 'Marchează');
+  await agent.getByRole('link', { name: 'Maria Popa' }).click();
+  await expect(messages(agent).getByText('Am o întrebare')).toBeVisible();
+  await ended.release('endChatByAdmin');
+  await say(agent, 'Cu ce vă ajut?');
+  await expect(messages(agent).getByText('Cu ce vă ajut?')).toBeVisible();
 });
 
 test('a chat with 3000 messages opens at the latest message', async ({ page, platform, signIn }) => {

@@ -1,15 +1,13 @@
 import type { Page } from '@playwright/test';
 import { doctorId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
-import { changeDoctor, expect, refuseCalls, test, userOf } from './fixtures';
+import { changeDoctor, clickInDialog, expect, holdBack, refuseCalls, test, userOf } from './fixtures';
 
 const rowOf = (page: Page, name: string) => page.getByRole('row').filter({ hasText: name });
 const dermatologist = doctorId('Dermatovenerologie');
 /** Returns the doctor's notifications about fees. */
-const feeNotices = ({ data }: LocalPlatform) =>
-  data.users
-    .get(dermatologist)!
-    .notifications?.notifications?.filter(({ link }) => link?.includes('doctor-fees'));
+const feeNotices = ({ data }: LocalPlatform, doctor = dermatologist) =>
+  data.users.get(doctor)!.notifications?.notifications?.filter(({ link }) => link?.includes('doctor-fees'));
 
 test('a double click approves a withdrawal only once', async ({ page, platform, signIn }) => {
   await signIn('admin');
@@ -27,6 +25,45 @@ test('a double click approves a withdrawal only once', async ({ page, platform, 
     committed: true,
   });
   expect(feeNotices(platform)).toHaveLength(1);
+});
+
+test('withdrawals approved before the first response are all approved, each with its own message', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const names = ['Morărescu', 'Ogoranu', 'Zăvoianu'];
+  const idOf = (name: string) =>
+    platform.data.users.findOne(({ doctorProfile }) => doctorProfile?.lastName === name)!._id;
+  const { activeContractDocument, documents, feeTransfers } =
+    platform.data.users.get(dermatologist)!.doctorProfile!;
+  names.forEach((name) =>
+    changeDoctor(platform, { activeContractDocument, documents, feeTransfers }, idOf(name)),
+  );
+  const responses = await holdBack(page, 'commitDoctorTransfer');
+  await signIn('admin');
+  await page.goto('/control-panel/users?role=doctor&activated=true');
+  const message = page.getByRole('dialog').getByLabel('Mesaj notificare');
+  for (const name of names) {
+    await rowOf(page, name).getByRole('button', { name: 'lei NET' }).click();
+    await message.fill(`Pentru ${name}`);
+    if (name === names[2]) break;
+    await clickInDialog(page, 'Aprobă');
+    await clickInDialog(page, 'Anulează');
+  }
+  for (const name of names.slice(0, 2)) {
+    await responses.release('commitDoctorTransfer', idOf(name));
+    await expect(page.getByText(`Pentru ${name}`, { exact: true })).toBeVisible();
+  }
+  await expect(message).toHaveValue('Pentru Zăvoianu');
+  const isApproved = (name: string) =>
+    !!platform.data.users.get(idOf(name))!.doctorProfile!.feeTransfers!.at(-1)!.committed;
+  expect(names.map(isApproved)).toEqual([true, true, false]);
+  expect(names.map((name) => feeNotices(platform, idOf(name))?.[0]?.description)).toEqual([
+    'Pentru Morărescu',
+    'Pentru Ogoranu',
+    undefined,
+  ]);
 });
 
 test('a failed approval of a withdrawal doesn’t notify the doctor', async ({ page, platform, signIn }) => {

@@ -44,10 +44,8 @@ export class PasswordFormComponent {
     async () => {
       if (this.form().invalid) return showErrors(this.form(), this.element);
       await this.save()();
-      // Whoever has left in the meantime is not called back.
-      if (this.destroyRef.destroyed) return;
       // The way back doesn't lead here again: a mailed link works once, and would sign the user out.
-      await this.router.navigateByUrl(this.leadsTo(), { replaceUrl: true });
+      return () => this.router.navigateByUrl(this.leadsTo(), { replaceUrl: true });
     },
     ({ reason }) => {
       if (this.destroyRef.destroyed) return;

@@ -47,6 +47,6 @@ export default class AdminEditProfileComponent {
   protected readonly updateUserProfile = userAction(async () => {
     const wanted = mergeWhenSent(this.profileForm.getRawValue(), this.stored);
     await this.connection.callFromRecords('updateAdminProfile', () => [wanted(), 'atEdit']);
-    await this.router.navigateByUrl('/profile/overview');
+    return () => this.router.navigateByUrl('/profile/overview');
   }, 'Profilul nu a putut fi salvat.');
 }

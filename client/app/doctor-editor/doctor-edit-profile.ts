@@ -2,7 +2,6 @@ import {
   ChangeDetectionStrategy,
   Component,
   computed,
-  DestroyRef,
   effect,
   inject,
   linkedSignal,
@@ -44,7 +43,6 @@ export default class DoctorEditProfileComponent {
   private readonly accounts = inject(Accounts);
   private readonly connection = inject(PlatformConnection);
   private readonly drafts = inject(Drafts);
-  private readonly destroyRef = inject(DestroyRef);
   private readonly router = inject(Router);
   private readonly path = currentPath();
   private readonly toasts = inject(Toasts);
@@ -73,8 +71,7 @@ export default class DoctorEditProfileComponent {
 
   protected readonly updateDoctorProfile = userAction(async () => {
     await this.save();
-    // Whoever has left the screen meanwhile stays where they are.
-    if (!this.destroyRef.destroyed) await this.endEdit();
+    return () => this.endEdit();
   }, 'Profilul nu a putut fi salvat.');
 
   /** From the dialog: the preview is there at once, and shows the changes when they are stored. */

@@ -77,7 +77,7 @@ export default class FAQComponent {
         `/control-panel/support-chat/all?type=${type}&closed=false`,
         { app: true },
       );
-      await this.router.navigateByUrl('/help/chat', { replaceUrl: true });
+      return () => this.router.navigateByUrl('/help/chat', { replaceUrl: true });
     },
     errorReasonToast(() => this.translate.instant('Eroare contact suport!'), { timeOut: 0 }),
   );

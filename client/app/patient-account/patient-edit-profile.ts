@@ -70,6 +70,6 @@ export default class PatientEditProfileComponent {
       const { sharedOnFacebook } = this.profile()!;
       return [{ sharedOnFacebook, ...wanted() }, 'atEdit'];
     });
-    await this.router.navigateByUrl('/profile/overview');
+    return () => this.router.navigateByUrl('/profile/overview');
   }, 'Profilul nu a putut fi salvat.');
 }

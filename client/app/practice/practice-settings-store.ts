@@ -1,4 +1,4 @@
-import { computed, DestroyRef, inject, Injectable, untracked } from '@angular/core';
+import { computed, inject, Injectable, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { AsyncValidatorFn, FormControl } from '@angular/forms';
 import { Router } from '@angular/router';
@@ -29,7 +29,6 @@ export class PracticeSettingsStore {
   private readonly connection = inject(PlatformConnection);
   private readonly router = inject(Router);
   private readonly toasts = inject(Toasts);
-  private readonly destroyRef = inject(DestroyRef);
   private readonly confirm = confirmation();
   private readonly profile = ownDoctorProfile();
 
@@ -84,8 +83,7 @@ export class PracticeSettingsStore {
         { virtualPractice: practiceIn(this.form, this.filled, this.practice()) },
       ]);
       this.isEnded = true;
-      // Whoever has left the screen meanwhile stays where they are.
-      if (!this.destroyRef.destroyed) await this.showProfile();
+      return () => this.showProfile();
     },
     ({ reason, message = '' }) =>
       this.toasts.warning(reason ?? message, 'Nu s-au putut salva modificările', { timeOut: 8000 }),

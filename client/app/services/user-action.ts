@@ -1,4 +1,14 @@
-import { computed, inject, signal, Signal, untracked } from '@angular/core';
+import {
+  computed,
+  DestroyRef,
+  inject,
+  Injector,
+  runInInjectionContext,
+  signal,
+  Signal,
+  untracked,
+} from '@angular/core';
+import { Router } from '@angular/router';
 import { TranslateService } from '@app/i18n/translate.service';
 import { Toast, ToastOptions, Toasts } from '@app/kit/toast/toasts';
 import { isRefused } from '@app/data/connection-errors';
@@ -25,6 +35,9 @@ const isSame = (a: readonly unknown[], b: readonly unknown[]): boolean =>
  * second argument says what was not done, in the action's own words, or tells a refusal in the screen's own way; a
  * broken line is no refusal.
  *
+ * To navigate after the call, `work` returns a function that does it. It isn't called if the user has left the screen by
+ * then, or is leaving it.
+ *
  *     protected readonly save = userAction(async () => {
  *       await this.connection.call('saveNote', this.note());
  *       this.toasts.success(…);
@@ -38,14 +51,17 @@ export function userAction<Args extends unknown[]>(
   /** The press that is being carried out, and those that wait for their turn. */
   const presses = signal<readonly Args[]>([]);
   let latest: { args: Args; end: Promise<void> } | undefined;
+  const destroyRef = inject(DestroyRef);
+  const router = inject(Router);
   const toasts = inject(Toasts);
   /** What was told of failures since the last success. */
   const told = new Set<Toast>();
   const carryOut = async (args: Args) => {
     try {
-      await work(...args);
+      const leave = await work(...args);
       told.forEach((toast) => toasts.dismiss(toast));
       told.clear();
+      if (typeof leave === 'function' && !destroyRef.destroyed && !router.currentNavigation()) await leave();
     } catch (error) {
       console.warn('Not done', error);
       const others = untracked(toasts.list);
@@ -69,6 +85,27 @@ export function userAction<Args extends unknown[]>(
     isDoing: (...args: Args) => presses().some((press) => isSame(press, args)),
   });
 }
+
+/**
+ * Returns the function that creates the actions of a dialog, for dialogs that show one record after another. `work` gets
+ * the id of the record that was open at the click. It has to read everything else before its first call: another record
+ * may be open when the response arrives. Each record has its own `userAction`, so that none waits for another one's call.
+ */
+export const recordActions =
+  (recordId: () => string | undefined) =>
+  <Args extends unknown[]>(
+    work: (recordId: string, ...args: Args) => Promise<unknown>,
+    onRefusal: string | ((refusal: Partial<PlatformError>, recordId: string, ...args: Args) => unknown),
+  ) => {
+    const injector = inject(Injector);
+    const actions: Record<string, UserAction<[string, ...Args]>> = {};
+    const current = computed(
+      () => (actions[recordId()!] ??= runInInjectionContext(injector, () => userAction(work, onRefusal))),
+    );
+    return Object.assign((...args: Args) => current()(recordId()!, ...args), {
+      isBusy: computed(() => current().isBusy()),
+    });
+  };
 
 /** Yields what tells the user that something was not done, or that it isn't known whether it was. */
 export function errorToast(notDone: string | (() => string)): (error?: Partial<PlatformError>) => void {

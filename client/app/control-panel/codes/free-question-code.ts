@@ -14,7 +14,6 @@ import { OpensInPlace } from '@app/kit/form/opens-in-place';
 import { IconButton } from '@app/kit/icon-button';
 import { KV_MODAL } from '@app/kit/modal/modal';
 import { KvSwitchDirective } from '@app/kit/switch';
-import { userAction } from '@app/services/user-action';
 import type { User } from '@model/records/user';
 import { DiscountType } from '@model/tables/codes';
 import { QuestionType } from '@model/tables/question-kinds';
@@ -108,8 +107,8 @@ export class FreeQuestionCodeComponent extends UserDialog {
     this.acceptedBy.set(acceptedBy);
   }
 
-  protected readonly generateFreeQuestionCode = userAction(
-    async (userId: string) => {
+  protected readonly generateFreeQuestionCode = this.action(
+    async (userId) => {
       this.error.set(false);
       const { questionType, permanent, noDaysAvailable } = this.freeQuestionForm.getRawValue();
       const codeId = await this.connection.call(

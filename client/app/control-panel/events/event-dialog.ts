@@ -14,7 +14,7 @@ import { subscribeTo } from '@app/data/subscribe-to';
 import { BusyDirective } from '@app/kit/busy';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { Toasts } from '@app/kit/toast/toasts';
-import { errorReasonToast, userAction } from '@app/services/user-action';
+import { recordActions } from '@app/services/user-action';
 import type { ScheduledEvent } from '@model/records/scheduled-event';
 import { ScheduledEventType } from '@model/tables/scheduled-events';
 import { RecordText } from '../shared/record-text';
@@ -39,6 +39,7 @@ const steps = {
     refusal: 'Evenimentul nu a fost șters',
   },
 } as const;
+type Step = (typeof steps)[keyof typeof steps];
 
 /** A scheduled event as it was when the dialog opened, and perhaps what is to be done with it. */
 @Component({
@@ -50,7 +51,7 @@ const steps = {
       <modal-actions>
         @if (step) {
           <button closesModal></button>
-          <button type="button" class="ui {{ step.colour }} button" [busy]="confirm" (click)="confirm()">
+          <button type="button" class="ui {{ step.colour }} button" [busy]="confirm" (click)="confirm(step)">
             @if (step.icon) {
               <i class="{{ step.icon }} icon" aria-hidden="true"></i>
             }
@@ -74,7 +75,7 @@ export class EventDialog {
   readonly gone = output();
 
   protected readonly events = signal<readonly ScheduledEvent[]>([]);
-  protected readonly step = signal<(typeof steps)[keyof typeof steps] | undefined>(undefined);
+  protected readonly step = signal<Step | undefined>(undefined);
 
   /** What would send a question on to further doctors: no list has brought it. */
   private readonly awaited = signal<{ eventId: string; questionId: string } | undefined>(undefined);
@@ -105,14 +106,14 @@ export class EventDialog {
     this.awaited.set({ eventId, questionId });
   }
 
-  protected readonly confirm = userAction(
-    async () => {
-      const { method, done } = this.step()!;
-      await this.connection.call(method, this.events()[0]!._id);
-      this.modal().hide();
+  protected readonly confirm = recordActions(() => this.events()[0]?._id)(
+    async (eventId, { method, done }: Step) => {
+      await this.connection.call(method, eventId);
+      // Another event may be open by now.
+      if (this.events()[0]!._id === eventId) this.modal().hide();
       this.gone.emit();
       if (done) this.toasts.success(done);
     },
-    errorReasonToast(() => this.step()!.refusal),
+    ({ reason, message = '' }, _eventId, { refusal }) => this.toasts.error(reason ?? message, refusal),
   );
 }

@@ -9,7 +9,7 @@ import { textControl } from '@app/kit/form/form-rules';
 import { formValue } from '@app/kit/form/form-value';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { Toasts } from '@app/kit/toast/toasts';
-import { userAction } from '@app/services/user-action';
+import { recordActions } from '@app/services/user-action';
 import type { NotificationChannels } from '@model/contract/notifications';
 import type { DoctorsNewsItem } from '@model/records/doctors-news-item';
 import { romanianCount } from '@model/rules/counting';
@@ -88,8 +88,8 @@ export class NewsNotify {
   private readonly toasts = inject(Toasts);
   protected readonly modal = viewChild.required(KvModalComponent);
 
-  private readonly isOpen = signal(false);
-  protected readonly doctors = onlineDoctors('doctors', this.isOpen);
+  private readonly newsId = signal<string | undefined>(undefined);
+  protected readonly doctors = onlineDoctors('doctors', () => !!this.newsId());
   protected readonly form = new FormGroup({
     doctorIds: new FormControl<readonly string[]>([], { nonNullable: true }),
     message: textControl(),
@@ -106,8 +106,8 @@ export class NewsNotify {
     subscribeTo('user', () => [this.typed().doctorIds[0]]);
   }
 
-  open({ title = '' }: DoctorsNewsItem): void {
-    this.isOpen.set(true);
+  open({ _id, title = '' }: DoctorsNewsItem): void {
+    this.newsId.set(_id);
     this.form.setValue({ doctorIds: [], message: `De actualitate: ${title}` });
     this.channels.set(noChannel);
     this.modal().show();
@@ -117,11 +117,13 @@ export class NewsNotify {
     this.form.controls.doctorIds.setValue((this.doctors() ?? []).map(({ _id }) => _id));
   }
 
-  protected readonly notifyDoctors = userAction(async () => {
-    const { doctorIds, message } = this.form.getRawValue();
+  protected readonly notifyDoctors = recordActions(this.newsId)(async () => {
+    const typed = this.typed();
+    const { doctorIds, message } = typed;
     const channels = this.channels();
     await this.connection.call('notifyDoctors', doctorIds, message, channels);
-    this.modal().hide();
+    // The dialog may have been opened again meanwhile.
+    if (this.typed() === typed) this.modal().hide();
     this.toasts.success(
       message,
       doctorIds.length > 1

@@ -10,7 +10,6 @@ import { textControl } from '@app/kit/form/form-rules';
 import { followRecord, markSaved } from '@app/kit/form/form-value';
 import { KV_MODAL } from '@app/kit/modal/modal';
 import { Toasts } from '@app/kit/toast/toasts';
-import { userAction } from '@app/services/user-action';
 import type { Question } from '@model/records/question';
 import { feedbackDecisions } from '../shared/feedback-decisions';
 import { StoredSwitch } from '../stored-switch';
@@ -57,7 +56,7 @@ const natures = { up: 'pozitiv', down: 'negativ' };
 export class FeedbackViewComponent extends QuestionDialog {
   private readonly connection = inject(PlatformConnection);
   private readonly toasts = inject(Toasts);
-  protected readonly decisions = feedbackDecisions({ onIgnored: () => this.modal().hide() });
+  protected readonly decisions = feedbackDecisions({ onIgnored: (questionId) => this.close(questionId) });
   protected readonly picture = testimonialPicture(() => this.questionId()!);
   /** Of a question only the first thank-you becomes a picture, whichever answer's button is pressed. */
   protected readonly first = computed(() => feedbackOf(this.question(), 0));
@@ -97,8 +96,8 @@ export class FeedbackViewComponent extends QuestionDialog {
     this.edited.set(answerIndex);
   }
 
-  protected readonly updateFeedback = userAction(async () => {
-    const [questionId, answerIndex] = [this.questionId()!, this.edited()!];
+  protected readonly updateFeedback = this.action(async (questionId) => {
+    const answerIndex = this.edited()!;
     const written = this.form.getRawValue();
     await this.connection.call('updateFeedback', questionId, written.text, written.nickname, answerIndex);
     if (this.questionId() !== questionId || this.edited() !== answerIndex) return;

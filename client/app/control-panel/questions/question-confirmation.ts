@@ -4,7 +4,6 @@ import { PlatformConnection } from '@app/data/platform-connection';
 import { BusyDirective } from '@app/kit/busy';
 import { KV_MODAL } from '@app/kit/modal/modal';
 import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
-import { userAction } from '@app/services/user-action';
 import type { Question } from '@model/records/question';
 import { paymentIsRefunded, paymentIsSuccessful } from '@model/rules/payments';
 import { QuestionDialog } from './question-dialog';
@@ -143,12 +142,10 @@ export class QuestionConfirmation extends QuestionDialog {
     return isDone(this.question()) ? done : super.news();
   }
 
-  protected readonly confirm = userAction(
-    async () => {
-      const [step, question] = [this.step(), this.question()!];
-      await step.carryOut(this.connection, question);
-      // Another question may be asked about by now.
-      if (this.questionId() === question._id) this.modal().hide();
+  protected readonly confirm = this.action(
+    async (questionId) => {
+      await this.step().carryOut(this.connection, this.question()!);
+      this.close(questionId);
     },
     ({ reason, message }) => alert(reason ?? message),
   );

@@ -5,7 +5,6 @@ import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { followRecord, markSaved } from '@app/kit/form/form-value';
 import { KV_MODAL } from '@app/kit/modal/modal';
-import { userAction } from '@app/services/user-action';
 import { QuestionDialog } from './question-dialog';
 
 /** What administrators note on a question, for each other. */
@@ -52,8 +51,7 @@ export class QuestionNoteComponent extends QuestionDialog {
   }
 
   /** What was written stays until it is saved. */
-  protected readonly saveNote = userAction(async () => {
-    const questionId = this.questionId()!;
+  protected readonly saveNote = this.action(async (questionId) => {
     const written = this.form.getRawValue();
     await this.connection.call('updateQuestionNote', questionId, written.content);
     if (this.questionId() !== questionId) return;

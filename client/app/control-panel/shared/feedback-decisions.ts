@@ -11,7 +11,7 @@ import type { Question } from '@model/records/question';
 export function feedbackDecisions({
   onApproved,
   onIgnored,
-}: { onApproved?(): unknown; onIgnored?(): unknown } = {}) {
+}: { onApproved?(): unknown; onIgnored?(questionId: string): unknown } = {}) {
   const connection = inject(PlatformConnection);
   const toasts = inject(Toasts);
 
@@ -42,7 +42,7 @@ export function feedbackDecisions({
       async (questionId: string, answerIndex: number) => {
         await connection.call('ignoreFeedback', questionId, answerIndex);
         toasts.success('', 'Feedback-ul a fost ignorat');
-        await onIgnored?.();
+        await onIgnored?.(questionId);
       },
       () => toasts.error('A aparut o eroare neprevazuta la ignorarea feedbackului!'),
     ),

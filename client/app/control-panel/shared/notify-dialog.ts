@@ -14,7 +14,6 @@ import { FormField } from '@app/kit/form/form-field';
 import { textControl } from '@app/kit/form/form-rules';
 import { formValue } from '@app/kit/form/form-value';
 import { KV_MODAL } from '@app/kit/modal/modal';
-import { userAction } from '@app/services/user-action';
 import type { NotificationChannels } from '@model/contract/notifications';
 import { isEqual } from '@model/ddp/ejson';
 import type { Question } from '@model/records/question';
@@ -109,7 +108,7 @@ export class NotifyDialog extends UserDialog {
     this.userId.set(request.userId);
   }
 
-  protected readonly notifyUser = userAction(async () => {
+  protected readonly notifyUser = this.action(async () => {
     const request = this.request()!;
     const { userId, sender = '', link = null, linkLabel, reference } = request;
     const { subject, message } = this.form.getRawValue();

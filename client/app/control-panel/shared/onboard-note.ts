@@ -7,7 +7,6 @@ import { FormField } from '@app/kit/form/form-field';
 import { textControl } from '@app/kit/form/form-rules';
 import { followRecord, markSaved } from '@app/kit/form/form-value';
 import { KV_MODAL } from '@app/kit/modal/modal';
-import { userAction } from '@app/services/user-action';
 import { noteOf } from './note-of';
 import { UserDialog } from './user-dialog';
 
@@ -72,8 +71,7 @@ export class OnboardNoteComponent extends UserDialog {
     super.open(userId, { allowMultiple: true });
   }
 
-  protected readonly saveNote = userAction(async () => {
-    const userId = this.userId()!;
+  protected readonly saveNote = this.action(async (userId) => {
     const written = this.form.getRawValue();
     await this.connection.call('updateUserNotes', userId, written.note, this.role(), currentTime());
     this.saved.emit();

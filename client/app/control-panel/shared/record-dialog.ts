@@ -1,6 +1,7 @@
 import { AfterViewInit, computed, Directive, effect, linkedSignal, signal, viewChild } from '@angular/core';
 import type { Collection, Identified } from '@app/data/collection';
 import { KvModalComponent, ModalOptions } from '@app/kit/modal/modal';
+import { recordActions } from '@app/services/user-action';
 
 /**
  * What the dialogs about one record of a list share. They show the record as it is, and change it by calls. The record
@@ -16,6 +17,8 @@ export abstract class RecordDialog<T extends Identified> implements AfterViewIni
 
   protected readonly modal = viewChild.required(KvModalComponent);
   protected readonly recordId = signal<string | undefined>(undefined);
+  /** Creates an action on the open record. */
+  protected readonly action = recordActions(this.recordId);
   /** The arguments of what an open dialog subscribes to. */
   protected readonly held = (): [recordId: string | undefined] => [this.recordId()];
   private readonly stored = computed(() => this.records.get(this.recordId()));
@@ -41,6 +44,11 @@ export abstract class RecordDialog<T extends Identified> implements AfterViewIni
   open(recordId: string, options?: ModalOptions): void {
     this.recordId.set(recordId);
     this.modal().show(options);
+  }
+
+  /** Closes the dialog after a call, unless it shows another record by now. */
+  protected close(recordId: string): void {
+    if (this.recordId() === recordId) this.modal().hide();
   }
 
   /** What somebody else has done meanwhile, if it leaves nothing to do here. */

@@ -115,10 +115,9 @@ export class OpenChat {
   protected readonly endChat = userAction(async () => {
     const { _id, ownerId, ownerType, onlineUsers } = this.chat()!;
     await this.connection.call('endChatByAdmin', _id);
-    this.console.show({ type: ownerType, closed: true });
-    if (!ownerId || onlineUsers?.[ownerId]) return;
     const message = 'Sesiunea de chat cu asistența clienți s-a încheiat. Te rugăm să ne lași o evaulare.';
-    this.notify(ownerId, message, { app: true });
+    if (ownerId && !onlineUsers?.[ownerId]) this.notify(ownerId, message, { app: true });
+    return () => this.console.show({ type: ownerType, closed: true });
   }, 'Chat-ul nu a putut fi închis.');
 
   private notify(userId: string, message: string, channels: NotificationChannels): void {

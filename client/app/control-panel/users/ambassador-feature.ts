@@ -4,7 +4,6 @@ import { PlatformConnection } from '@app/data/platform-connection';
 import { BusyDirective } from '@app/kit/busy';
 import { KV_MODAL } from '@app/kit/modal/modal';
 import { Toasts } from '@app/kit/toast/toasts';
-import { userAction } from '@app/services/user-action';
 import { UserHeading } from '../shared/user-heading';
 import { UserDialog } from '../shared/user-dialog';
 
@@ -51,8 +50,8 @@ export class AmbassadorFeatureComponent extends UserDialog {
   protected readonly isAmbassador = computed(() => !!this.user()?.patientProfile?.isAmbassador);
   protected readonly since = computed(() => this.user()?.patientProfile?.ambassadorActivationDate);
 
-  protected readonly toggleAmbassadorFeature = userAction(async (currentState: boolean) => {
-    const isOn = await this.connection.call('toggleAmbassador', this.userId()!, currentState);
+  protected readonly toggleAmbassadorFeature = this.action(async (userId, currentState: boolean) => {
+    const isOn = await this.connection.call('toggleAmbassador', userId, currentState);
     this.toasts.success(`Funcția ambasador este ${isOn ? 'ACITVĂ' : 'INACITVĂ'}!`);
   }, 'Funcția ambasador nu a putut fi schimbată.');
 }

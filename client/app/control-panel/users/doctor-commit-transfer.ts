@@ -9,7 +9,6 @@ import { formValue } from '@app/kit/form/form-value';
 import { KV_MODAL } from '@app/kit/modal/modal';
 import { Toasts } from '@app/kit/toast/toasts';
 import { FileDialog } from '@app/kit/viewers/file-dialog';
-import { userAction } from '@app/services/user-action';
 import type { NotificationChannels } from '@model/contract/notifications';
 import type { InvoiceData } from '@model/records/doctor-profile';
 import type { User } from '@model/records/user';
@@ -120,13 +119,13 @@ export class DoctorCommitTransferComponent extends UserDialog {
     });
   }
 
-  protected readonly commitTransfer = userAction(
-    async () => {
-      const userId = this.userId()!;
+  protected readonly commitTransfer = this.action(
+    async (userId) => {
+      const [message, channels] = [this.message(), this.channels()];
       await this.connection.call('commitDoctorTransfer', userId);
       this.toasts.success('Transferul a fost aprobat!');
-      this.modal().hide();
-      void this.notify(userId, this.message(), '/profile/doctor-fees', this.channels());
+      this.close(userId);
+      void this.notify(userId, message, '/profile/doctor-fees', channels);
     },
     ({ reason, message }) => this.toasts.error('Eroare la aprobare!', reason ?? message, { timeOut: 0 }),
   );

@@ -6,7 +6,6 @@ import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { KV_MODAL } from '@app/kit/modal/modal';
 import { Toasts } from '@app/kit/toast/toasts';
-import { userAction } from '@app/services/user-action';
 import type { PatientProfile } from '@model/records/user';
 import { monthsAfter } from '@model/rules/months-after';
 import { homeDay, homeDayKey } from '@model/rules/time-zones';
@@ -45,8 +44,8 @@ abstract class FreeFeatureDialog extends UserDialog {
     this.chosen.set(inOneYear());
   }
 
-  protected readonly toggle = userAction(async (until: Date | string | null) => {
-    const isOn = await this.save(this.userId()!, until);
+  protected readonly toggle = this.action(async (userId, until: Date | string | null) => {
+    const isOn = await this.save(userId, until);
     this.toasts.success(`${this.texts.name} este ${isOn ? 'ACITVĂ' : 'INACITVĂ'}!`);
   }, 'Funcția gratuită nu a putut fi schimbată.');
 

@@ -4,7 +4,6 @@ import { Chats, Users } from '@app/data/collections';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { BusyDirective } from '@app/kit/busy';
 import { KV_MODAL } from '@app/kit/modal/modal';
-import { userAction } from '@app/services/user-action';
 import type { Chat } from '@model/records/chat';
 import { UserHeading } from '../shared/user-heading';
 import { UserDialog } from '../shared/user-dialog';
@@ -43,11 +42,11 @@ export class UserChatComponent extends UserDialog {
     else super.open(userId);
   }
 
-  protected readonly chatWithUser = userAction(async () => {
-    const userId = this.userId()!;
+  protected readonly chatWithUser = this.action(async (userId) => {
     const chatId = await this.connection.call('createChatByAdmin', userId);
+    if (this.userId() !== userId) return undefined;
     this.modal().hide();
-    await this.show(chatId, userId);
+    return () => this.show(chatId, userId);
   }, 'Chat-ul nu a putut fi început.');
 
   private show(chatId: string, userId: string): Promise<boolean> {

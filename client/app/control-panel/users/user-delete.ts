@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { BusyDirective } from '@app/kit/busy';
 import { KV_MODAL } from '@app/kit/modal/modal';
-import { userAction } from '@app/services/user-action';
 import { UserHeading } from '../shared/user-heading';
 import { UserDialog } from '../shared/user-dialog';
 
@@ -40,8 +39,8 @@ export class UserDeleteComponent extends UserDialog {
     return this.deleteUser.isBusy() ? '' : super.news();
   }
 
-  protected readonly deleteUser = userAction(async () => {
-    await this.connection.call('deleteUser', this.userId()!);
-    this.modal().hide();
+  protected readonly deleteUser = this.action(async (userId) => {
+    await this.connection.call('deleteUser', userId);
+    this.close(userId);
   }, 'Contul nu a putut fi șters.');
 }

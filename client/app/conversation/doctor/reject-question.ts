@@ -60,6 +60,6 @@ export class RejectQuestionComponent {
     await this.connection.call('rejectQuestion', questionId, reason);
     this.analytics.segmentTrack('Reject Question', { questionId });
     this.rejectQuestionModal().hide();
-    await this.router.navigateByUrl('/conversations');
+    return () => this.router.navigateByUrl('/conversations');
   }, 'Întrebarea nu a putut fi refuzată.');
 }

@@ -4,48 +4,47 @@ import type { Reader } from '../ddp/handlers';
 import type { Language } from '../notifications/messages';
 import type { HttpExchange } from './request-handler';
 
-/** Cookies are shared by all ports of a host, and several platforms may run on one machine. */
-const cookieOf = ({ host = '' }: IncomingMessage['headers']) => `visitor-${host.split(':')[1] ?? ''}`;
+/** Contains the port, because several platforms on one machine share their cookies. */
+const cookieName = ({ host = '' }: IncomingMessage['headers']) => `visitor-${host.split(':')[1] ?? ''}`;
 
-/** What the browser prefers to read. */
 export const browserLanguage = ({ headers }: IncomingMessage): Language =>
   headers['accept-language']?.startsWith('en') ? 'en' : 'ro';
 
-/** Names that are on their way to their browsers. */
-const given = new WeakMap<IncomingMessage, string>();
+/** New ids, which the browser doesn't send yet. */
+const newIds = new WeakMap<IncomingMessage, string>();
 
-function nameOf(request: IncomingMessage): string | undefined {
+function idInCookie(request: IncomingMessage): string | undefined {
   const { headers } = request;
   const cookies = (headers.cookie ?? '').split('; ').map((cookie) => cookie.split('='));
-  return cookies.find(([name]) => name === cookieOf(headers))?.[1] ?? given.get(request);
+  return cookies.find(([name]) => name === cookieName(headers))?.[1] ?? newIds.get(request);
 }
 
 /**
- * The phone app sends no cookie, and the phone's own browser opens files for it: both are identified by their IP
- * address. `nameOf` cuts a cookie's value at "=", so that no cookie can pass for such an id.
+ * Identifies the phone app, which sends no cookie, and the phone's browser, which opens files for the app. No cookie can
+ * contain such an id, because `idInCookie` ends at the first "=".
  */
-const placeOf = ({ socket }: IncomingMessage) => `at=${socket.remoteAddress}`;
-/** Where Android and iOS open the app's own pages. */
+const idFromAddress = ({ socket }: IncomingMessage) => `at=${socket.remoteAddress}`;
+/** The origin of the phone app's pages on Android and iOS. */
 const PHONE_APP = /^(https|app):\/\/localhost$/;
 
-/** The browser that a request or a connection comes from. */
+/** Returns the id of the browser or phone app that has sent the request, if known. */
 export const browserIdOf = (request: IncomingMessage): string | undefined =>
-  nameOf(request) ?? (PHONE_APP.test(request.headers.origin ?? '') ? placeOf(request) : undefined);
+  idInCookie(request) ?? (PHONE_APP.test(request.headers.origin ?? '') ? idFromAddress(request) : undefined);
 
 /**
- * The cookie by which pictures and links know whose they are, for a browser that has none. It comes with the client's
- * page, and with the connection: another server may have delivered the page.
+ * Returns the cookie for a new browser, which later gives access to private files. The cookie is sent with the page and
+ * with the WebSocket, because another server may have delivered the page.
  */
 export function browserIdCookie(request: IncomingMessage): string[] {
   if (browserIdOf(request)) return [];
   const name = newId(30);
-  given.set(request, name);
-  return [`${cookieOf(request.headers)}=${name}; Path=/; Max-Age=31536000; HttpOnly; SameSite=Lax`];
+  newIds.set(request, name);
+  return [`${cookieName(request.headers)}=${name}; Path=/; Max-Age=31536000; HttpOnly; SameSite=Lax`];
 }
 
-/** Those who are signed in on the requesting browser's connections. What needs the cookie opens from no phone app. */
+/** Returns the users who are signed in with the requesting browser. With `needsCookie`, the phone app has no access. */
 export function signedInUsers({ platform, request }: HttpExchange, { needsCookie = false } = {}): Reader[] {
-  const browserIds = [nameOf(request), !needsCookie && placeOf(request)];
+  const browserIds = [idInCookie(request), !needsCookie && idFromAddress(request)];
   return [...platform.sessions]
     .filter(({ visitor }) => visitor && browserIds.includes(visitor))
     .map((session): Reader => session.call())

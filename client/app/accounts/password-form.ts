@@ -17,7 +17,7 @@ import { showErrors } from '@app/kit/form/form-rules';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { userAction } from '@app/services/user-action';
 
-/** The screen on which a user chooses a new password. Its owner has the form, saves it, and may offer another way where that was refused. */
+/** The screen for a new password. The parent component saves the form, and can add content to the error dialog. */
 @Component({
   selector: 'password-form',
   templateUrl: './password-form.html',
@@ -30,13 +30,13 @@ export class PasswordFormComponent {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly passwordChangeErrorModal = viewChild.required(KvModalComponent);
 
-  /** Translated already. */
+  /** The translated heading. */
   readonly title = input.required<string>();
-  /** Where the user goes from here, with a new password or without. */
+  /** The URL to open after saving or cancelling. */
   readonly leadsTo = input.required<string>();
-  /** The address that the user signs in with, where it is known. */
+  /** The user's e-mail address, for password managers. */
   readonly username = input<string>();
-  /** The `newPasswordFields`, and `oldPassword` where it is asked for. */
+  /** Has the `newPasswordFields`, and optionally `oldPassword`. */
   readonly form = input.required<FormGroup>();
   readonly save = input.required<() => Promise<void>>();
 
@@ -44,7 +44,7 @@ export class PasswordFormComponent {
     async () => {
       if (this.form().invalid) return showErrors(this.form(), this.element);
       await this.save()();
-      // The way back doesn't lead here again: a mailed link works once, and would sign the user out.
+      // "Back" must not return here: a link from an e-mail works only once, and would sign the user out.
       return () => this.router.navigateByUrl(this.leadsTo(), { replaceUrl: true });
     },
     ({ reason }) => {

@@ -15,7 +15,7 @@ import { canBeAsked, doctorsOf, doctorToAsk, continuesInPractice } from '@model/
 import { appReviewIsDue } from './app-review';
 import { ConversationPanel, panelsOf } from './conversation-panels';
 
-/** What the panels of one open question share. The next question gets a store, and panels, of its own. */
+/** The state that the panels of an open question share. Each question has a new store and new panels. */
 @Injectable()
 export class ConversationStore {
   private readonly accounts = inject(Accounts);
@@ -24,7 +24,7 @@ export class ConversationStore {
   readonly role = this.accounts.role;
 
   readonly questionId: string = inject(ActivatedRoute).snapshot.params['questionId'];
-  /** Whoever provides the store sees to it that the record is here. One that is lost leaves its id at most. */
+  /** Must be loaded before the store is created. If the record is removed later, its last version stays. */
   readonly question = linkedSignal<Question | undefined, Question>({
     source: () => Questions.get(this.questionId),
     computation: (question, before) => (question?.owner ? question : (before?.value ?? question!)),
@@ -38,7 +38,7 @@ export class ConversationStore {
   private readonly doctors = subscribeTo('doctors', () => [this.doctorIds()]);
   readonly doctorPreview = doctorPreview(this.question);
 
-  /** The thread up to this question, oldest first. */
+  /** The conversation's earlier questions, oldest first. */
   private readonly earlier = methodResource('getPreviousQuestions', () => {
     const { baseId, index } = this.question();
     return baseId && index ? [baseId, index] : null;
@@ -58,7 +58,7 @@ export class ConversationStore {
     'doctorAppReviewFlag',
     () => !!window.cordova && this.isDoctor(),
   );
-  /** The doctor uses the phone app, which can be rated. */
+  /** True if the doctor can rate the phone app. */
   readonly canReview = computed(() => !!this.appReviewFlag());
   readonly reviewIsDue = () => appReviewIsDue(this.user()?.doctorProfile?.appRatingReview, currentTime());
 
@@ -67,10 +67,7 @@ export class ConversationStore {
     return childId && this.isDoctor() ? [childId] : null;
   });
 
-  /**
-   * Everything that the screen consists of is known: nothing moves any more for want of it. It stays so when the question
-   * gets other doctors, whose records are on their way: what people are writing isn't taken down.
-   */
+  /** True once everything has loaded. Stays true while further doctors load, so that no form with text disappears. */
   readonly isComplete = linkedSignal<boolean, boolean>({
     source: () =>
       !!this.role() &&
@@ -105,25 +102,25 @@ export class ConversationStore {
     ),
   );
 
-  /** The doctor whom the patient would write to next takes that, or what is still to be paid for. */
+  /** True if the doctor accepts the patient's next question, or the payment of an unpaid question. */
   readonly doctorStatusIsOnline = computed(() => this.isOnline(doctorToAsk(this.question())));
 
-  /** Who has accepted the question and owes the answer. */
+  /** The id of the doctor who has accepted the question and must answer. */
   readonly holder = computed(() => holderOf(this.question()));
-  /** The reader has answered this question. */
+  /** True if the current user has answered the question. */
   readonly hasWritten = computed(
     () => !!this.question().answers?.some(({ doctorId }) => doctorId === this.userId()),
   );
-  /** The patient has the card kept, also with the next second opinion. */
+  /** The patient's choice to save the card, which applies to the next second opinion too. */
   readonly savesCard = signal(true);
-  /** A patient has opened an answer that was read before. */
+  /** True if the patient had already read all answers before opening the question. */
   readonly isReadAgain = signal(false);
 
   shows(panel: ConversationPanel): boolean {
     return this.panels().has(panel);
   }
 
-  /** The doctor takes what the patient would write or pay for next. */
+  /** Returns true if the doctor accepts the patient's next question, or the payment of an unpaid question. */
   isOnline(doctorId = ''): boolean {
     const question = this.question();
     const doctor = this.profileOf(doctorId);
@@ -138,7 +135,7 @@ export class ConversationStore {
     );
   }
 
-  /** Of a doctor who was asked or has answered. */
+  /** Works only for doctors of this conversation, because others may not be loaded. */
   profileOf(doctorId: string | undefined): DoctorProfile | undefined {
     return Users.get(doctorId)?.doctorProfile;
   }

@@ -9,7 +9,6 @@ import type { Question } from '@model/records/question';
 import { questionFilters } from '@model/tables/limits';
 import { PatientPreview } from './patient-preview';
 
-/** Heads a conversation: the way back to the list, and who is on the other side. */
 @Component({
   selector: 'conversation-header',
   host: { class: 'stays-in-sight' },
@@ -29,7 +28,7 @@ import { PatientPreview } from './patient-preview';
             @let profile = doctorPreview()?.doctorProfile;
             <doctor-portrait size="43" [picture]="profile?.profilePicture" />
             <div class="doctor">
-              <!-- The first available doctor is one of a specialty. -->
+              <!-- The page of the first available doctor needs the specialty. -->
               <a
                 [routerLink]="doctorPreview() ? ['/doctors', doctorPreview()!._id] : null"
                 [queryParams]="{ specialty: question().preference }"
@@ -52,13 +51,13 @@ import { PatientPreview } from './patient-preview';
       top: var(--menu-height);
       z-index: 2;
       display: block;
-      /* Joins what stands above it. */
+      /* Removes the gap below the menu. */
       margin-top: -1rem;
       border-bottom: 1px solid var(--line);
       background: color-mix(in srgb, var(--surface) 94%, transparent);
       backdrop-filter: blur(8px);
     }
-    /* Large letters leave little room for the thread. */
+    /* With very large text, a sticky header would cover too much of the conversation. */
     @media (max-width: 19em) {
       :host {
         position: static;
@@ -78,7 +77,7 @@ import { PatientPreview } from './patient-preview';
       place-content: center;
       width: var(--touch);
       height: var(--touch);
-      /* The arrow stands in line with the thread. */
+      /* Aligns the arrow with the conversation. */
       margin-left: calc((1.25rem - var(--touch)) / 2);
       font-size: 1.25rem;
     }
@@ -101,14 +100,14 @@ import { PatientPreview } from './patient-preview';
 })
 export class ConversationHeaderComponent {
   readonly question = input.required<Question>();
-  /** A patient's doctor, once the platform has told who it is. */
+  /** Undefined while loading. */
   readonly doctorPreview = input.required<UserPreview | undefined>();
 
   protected readonly role = inject(Accounts).role;
   private readonly list = inject(DataService).currentDataSource;
-  /** The search that led here. */
+  /** The search to restore in the list. */
   protected readonly search = computed(() => this.list().prevSearch || null);
-  /** The doctor's tab that was left, unless it is the one that opens by itself. */
+  /** The tab to open in the list. Null for the default tab. */
   protected readonly tab = computed(() =>
     this.list().prevFilter === questionFilters.DOCTOR_ANSWERED ? questionFilters.DOCTOR_ANSWERED : null,
   );

@@ -34,10 +34,7 @@ import { NoQuestions } from './no-questions';
 const { PATIENT, DOCTOR_ASSIGNED, DOCTOR_ANSWERED } = questionFilters;
 const filtersOf = { patient: [PATIENT], doctor: [DOCTOR_ASSIGNED, DOCTOR_ANSWERED], admin: [] };
 
-/**
- * The user's conversations, the last changed first. The address tells the doctor's tab and the search;
- * `DataService` remembers where the user was, for the way back from a conversation.
- */
+/** The list of the user's conversations. `DataService` stores the position in the list until the user returns. */
 @Component({
   selector: 'conversations-list',
   templateUrl: './conversations-list.html',
@@ -62,7 +59,7 @@ export default class ConversationsListComponent {
   private readonly router = inject(Router);
   private readonly waiting = inject(WaitingQuestions);
 
-  /** From the address. */
+  /** The doctor's tab, from the URL's query. */
   readonly filter = input<string>();
 
   protected readonly user = this.accounts.user;
@@ -73,7 +70,7 @@ export default class ConversationsListComponent {
   ];
   protected readonly assignedQuestionsCount = this.waiting.count;
 
-  /** The one that suits the user, whatever the address or the last user left. */
+  /** The filter in the URL if it suits the user's role, or else the default filter. */
   protected readonly currentFilter = computed(() => {
     const filters: QuestionFilter[] = filtersOf[this.accounts.role() ?? 'admin'];
     return filters.find((filter) => filter === this.filter()) ?? filters[0];
@@ -84,13 +81,13 @@ export default class ConversationsListComponent {
     publication: 'questions',
     args: (limit) => (this.currentFilter() && [limit, this.currentFilter()!, this.search.term()]) || null,
     records: Questions,
-    // The conversation that one comes from may leave its whole thread here for a while: its latest question stands for it.
+    // List only the latest question of a conversation, and those that wait for the user's answer.
     belongs: (question) =>
       !Questions.get(question.childId) || isWaitingFor(question, this.accounts.userId()!),
     order: lastChangedFirst,
     limit: this.place.limit,
   });
-  /** The search box stays while another list is on its way. */
+  /** Keeps its value while another list is loading, so that the search box stays. */
   protected readonly isSearchable = linkedSignal<boolean | undefined, boolean>({
     source: () => !!this.search.term() || (this.list.records() && !!this.list.records()!.length),
     computation: (isSearchable, before) => isSearchable ?? !!before?.value,
@@ -129,7 +126,7 @@ export default class ConversationsListComponent {
       const card = document.querySelector<HTMLElement>(`main a[href="${prevLink}"]`);
       if (!card) return;
       awaited.destroy();
-      // The heading has the focus until the card is drawn.
+      // Don't move the focus if the user has already focused something else.
       if (document.activeElement!.matches('body, h1')) card.focus({ preventScroll: true });
     });
   }
@@ -141,7 +138,7 @@ export default class ConversationsListComponent {
     void this.router.navigate(['/conversations'], { queryParams: { filter } });
   }
 
-  /** The card's link leads there. */
+  /** Only stores the position in the list: the link itself opens the conversation. */
   protected goToConversation({ currentTarget }: Event): void {
     this.place.changeScroll(scrollY, (currentTarget as Element).getAttribute('href')!);
   }

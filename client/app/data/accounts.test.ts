@@ -52,7 +52,7 @@ it('after a logout, each connection tries to end the old login until the platfor
   }
 });
 
-it('a mailed link ends the former login only if it logs in another user', async () => {
+it('a link from an e-mail ends the former login only if the link is for another user', async () => {
   for (const id of ['u1', 'u2']) {
     call.mockResolvedValueOnce({ ...login, id, token: `${id}'s` });
     await accounts.verifyEmail('token');

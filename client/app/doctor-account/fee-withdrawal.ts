@@ -26,7 +26,7 @@ import {
 import { acceptedInvoices } from '@app/services/uploads/accepted-papers';
 import { paperDeletion } from './paper-deletion';
 
-/** Has the doctor's fees paid out, against an invoice where one is needed. */
+/** Lets a doctor withdraw fees, with an invoice if one is required. */
 @Component({
   selector: 'fee-withdrawal',
   templateUrl: './fee-withdrawal.html',
@@ -36,7 +36,7 @@ import { paperDeletion } from './paper-deletion';
       margin-block: 1rem;
       overflow-wrap: anywhere;
     }
-    /* Whole on one line, also on a phone. */
+    /* Keeps the IBAN on one line, even on phones. */
     .iban {
       display: inline-block;
       font-size: var(--text-normal);
@@ -78,7 +78,7 @@ export class FeeWithdrawal {
   private readonly toasts = inject(Toasts);
 
   readonly profile = input.required<DoctorProfile>();
-  /** Whole lei. */
+  /** In whole lei. */
   readonly fees = input.required<MethodResource<number>>();
 
   protected readonly contactEmail = GENERAL_EMAIL;
@@ -89,7 +89,7 @@ export class FeeWithdrawal {
   protected readonly invoiceData = methodResource('getDoctorNotTransferredData', () => [], {
     reloadOn: this.accounts.user,
   });
-  /** A withdrawal that waits for its payment has an invoice of its own: that one is named until then. */
+  /** The invoice details of the pending withdrawal, or else of the next one. */
   protected readonly invoiced = computed(() => {
     const { committed, amount, invoiceData } = this.lastInvoice() ?? {};
     return !committed && amount && invoiceData?.startingDate ? invoiceData : this.invoiceData.value();
@@ -97,7 +97,7 @@ export class FeeWithdrawal {
   protected readonly isConfirming = signal(false);
 
   private readonly chosen = signal<DataFile | null | undefined>(undefined);
-  /** The chosen file, or else the one that already waits on the server; none after it was taken away. */
+  /** The chosen file, or else the one stored on the server. Null after the doctor has removed the file. */
   protected readonly invoice = computed((): (DataFile & { verified?: boolean }) | null | undefined => {
     const { invoiceData, verified } = waitingInvoice(this.profile()) ?? {};
     const stored = invoiceData && {
@@ -109,12 +109,12 @@ export class FeeWithdrawal {
     return this.chosen() === undefined ? stored : this.chosen();
   });
 
-  /** Until the last withdrawal is paid, its invoice stands. One that merely waits can be taken away, and replaced. */
+  /** False while the last withdrawal is pending, unless the doctor has chosen or removed a file. */
   protected readonly canChoose = computed(
     () => !this.lastInvoice() || !!this.lastInvoice()!.committed || this.chosen() !== undefined,
   );
 
-  /** In lei. Where an invoice is required, the sum follows the fees only when a file is chosen, or after a refusal. */
+  /** The amount to withdraw, in lei. With a required invoice, it changes only for a new file or after an error. */
   private agreed?: number;
 
   constructor() {
@@ -158,7 +158,7 @@ export class FeeWithdrawal {
     if (await this.confirm(paperDeletion)) this.chosen.set(null);
   }
 
-  /** What stands in the way, if anything. */
+  /** Returns the reason why the doctor can't withdraw fees now, if any. */
   protected obstacle(): [text: string, title: string] | undefined {
     const profile = this.profile();
     switch (withdrawalObstacle(profile, this.fees().value(), currentTime())) {
@@ -177,7 +177,7 @@ export class FeeWithdrawal {
     }
   }
 
-  /** Tells what stands in the way, or asks once more. */
+  /** Asks for confirmation, or shows why the doctor can't withdraw fees now. */
   protected askToConfirm(): void {
     const obstacle = this.obstacle();
     if (!obstacle) return this.isConfirming.set(true);

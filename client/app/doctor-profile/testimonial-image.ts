@@ -8,10 +8,7 @@ import { SystemBrowserDirective } from '@app/kit/viewers/system-browser';
 import { absoluteUrl } from '@model/deployment';
 import { testimonialPicture } from './testimonial-picture';
 
-/**
- * A testimonial as a picture that the doctor can post elsewhere: made, shared, downloaded and deleted here.
- * Administrators don't post it.
- */
+/** Creates, shows and deletes the picture of a testimonial. Doctors can also share or download the picture. */
 @Component({
   selector: 'testimonial-image',
   template: `
@@ -85,7 +82,7 @@ import { testimonialPicture } from './testimonial-picture';
       flex-wrap: wrap;
       gap: 0.5rem;
     }
-    /* Two in a row; a third has one of its own. */
+    /* Two buttons per row. */
     .buttons > .button {
       flex: 1 0 40%;
     }
@@ -99,12 +96,12 @@ export class TestimonialImage {
   private readonly toasts = inject(Toasts);
 
   readonly questionId = input.required<string>();
-  /** The picture's file name, once there is one. */
+  /** The picture's file name, if there is a picture. */
   readonly image = input.required<string | undefined>();
-  /** Just made, it is here before the record tells of it. */
+  /** The file name of the visible picture. A new picture appears before the record has changed. */
   protected readonly shown = linkedSignal(this.image);
   readonly text = input.required<string>();
-  /** Where the doctor found the testimonial, as the operators read it. */
+  /** Names the current screen in the message to the operators. */
   readonly origin = input('');
 
   protected readonly picture = testimonialPicture(this.questionId, (image) => this.shown.set(image));
@@ -118,10 +115,9 @@ export class TestimonialImage {
     this.report('SHARE');
     const image = this.shown()!;
     try {
-      const answer = await fetch(this.address());
-      // An error page is no picture.
-      if (!answer.ok) throw new Error(`The picture can't be had: ${answer.status}`);
-      const files = [new File([await answer.blob()], image, { type: 'image/png' })];
+      const response = await fetch(this.address());
+      if (!response.ok) throw new Error(`The picture can't be had: ${response.status}`);
+      const files = [new File([await response.blob()], image, { type: 'image/png' })];
       await navigator.share({ title: 'Testimonial', files });
     } catch (error) {
       console.warn('Error sharing image:', error);
@@ -130,7 +126,7 @@ export class TestimonialImage {
     }
   }
 
-  /** The operators hear of every testimonial that is passed on, since the doctor's invitation code goes with it. */
+  /** Notifies the operators, because the doctor's invitation code is shared with the picture. */
   protected report(way: 'SHARE' | 'DOWNLOAD'): void {
     const { _id, doctorProfile } = this.accounts.user() ?? {};
     const doctor = `${doctorProfile?.firstName} ${doctorProfile?.lastName} (${_id})`;

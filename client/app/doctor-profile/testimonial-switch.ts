@@ -5,7 +5,7 @@ import { KvSwitchDirective } from '@app/kit/switch';
 import { optimisticValue } from '@app/services/optimistic-value';
 import type { DoctorTestimonial } from '@model/records/doctor-profile';
 
-/** Whether the doctor's public profile shows a testimonial. */
+/** Shows or hides a testimonial on the doctor's public profile. */
 @Component({
   selector: 'testimonial-switch',
   template: `
@@ -20,9 +20,7 @@ export class TestimonialSwitch {
   private readonly accounts = inject(Accounts);
   private readonly connection = inject(PlatformConnection);
 
-  /** The entry of the doctor's own profile. */
   readonly testimonial = input.required<DoctorTestimonial>();
-  /** What it says while it is on, and while it is off. */
   readonly texts = input.required<readonly [on: string, off: string]>();
 
   protected readonly id = computed(() => {

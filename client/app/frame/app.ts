@@ -61,12 +61,11 @@ import { WelcomeComponent } from './welcome';
 
 const PRACTICE_PAGE = /^\/dr\/[a-zA-Z0-9_.]*$/;
 
-/** The user is told of what happens in the account. */
 const hasAtLeastOneAccountNotifActive = ({ marketingCommunicationOptions, patientProfile }: User): boolean =>
   !!marketingCommunicationOptions?.includes('account') ||
   (!!marketingCommunicationOptions?.includes('account-sms') && !!patientProfile?.phone);
 
-/** The frame around every screen: the menu, the outlets, and what happens at login, logout and navigation. */
+/** The frame around every screen. Also handles logins, logouts and navigations. */
 @Component({
   selector: 'app',
   templateUrl: './app.html',
@@ -77,7 +76,7 @@ const hasAtLeastOneAccountNotifActive = ({ marketingCommunicationOptions, patien
       left: 0.5rem;
       z-index: 102;
     }
-    /* It stays where it is, whatever room its first element keeps above itself. */
+    /* Otherwise the margin of the first element would move this one. */
     main {
       display: flow-root;
     }
@@ -115,7 +114,7 @@ export class AppComponent {
   protected readonly skipMenu = () => focusScreenHeading(this.injector);
   protected readonly welcomes = signal(0);
   private readonly outlets = viewChildren(RouterOutlet);
-  /** What is open was opened by somebody who has left. */
+  /** True from a logout until the next navigation. */
   private hasLoggedOut = false;
 
   protected readonly isDoctor = cachedForUser(
@@ -127,7 +126,7 @@ export class AppComponent {
     return user && !!(user.patientProfile ?? user.doctorProfile) && !hasAtLeastOneAccountNotifActive(user);
   });
 
-  /** Watched from the first login on: a visitor who never signs in is never held up. */
+  /** True after the first login. Visitors who never sign in aren't affected by maintenance. */
   private readonly watchesMaintenance = signal(false);
   private readonly maintenanceFlag = featureFlag('maintenanceFlag', this.watchesMaintenance);
   protected readonly isUnderMaintenance = computed(() => {
@@ -136,7 +135,7 @@ export class AppComponent {
   });
 
   constructor() {
-    // Remembers each address from the first navigation on.
+    // Create this service before the first navigation, because it records the visited URLs.
     inject(RouterExtService);
     startScreensAtHeading();
     recoverLostFocus();
@@ -145,11 +144,11 @@ export class AppComponent {
     followPageTranslation();
     inject(AnalyticsService).logFbPageView(inject(Location).path());
 
-    // The way to the page may lead through the login, which knows nothing of the rest of its address.
+    // Read `lang` now, because a redirect to the login removes the parameter.
     this.keepLanguage(new URLSearchParams(location.search).get('lang'));
     subscribeTo('user', () => (this.accounts.userId() ? [] : null));
     this.accounts.onLogin(() => this.greet());
-    this.accounts.onLogin(() => this.readOnAfterLogin());
+    this.accounts.onLogin(() => this.focusHeadingAfterLogin());
     this.accounts.onLogout(() => {
       this.helpers.unregisterOneSignalTags();
       this.existingUser.reset();
@@ -158,7 +157,7 @@ export class AppComponent {
     });
     effect(() => this.followUser());
     navigateWhen(
-      // The page that the user came back to opens first: it is where the sign-in leads in the end.
+      // Open the current page first, so that the login can return to this page.
       () => this.isMobile() && !!this.router.lastSuccessfulNavigation() && this.accounts.pageLoadLoginError(),
       (error) => this.explainFailedLogin(error),
     );
@@ -187,7 +186,7 @@ export class AppComponent {
   protected readonly screenState = screenState;
   protected readonly reload = () => location.reload();
 
-  /** A practice page is the one kind of page that search engines may list, under its doctor's address. */
+  /** Removes the loading screen. A practice page also gets the doctor's page as its canonical URL. */
   protected onActivate(screen: unknown): void {
     if (screenState() !== 'there') afterNextRender(removePrerenderedPage, { injector: this.injector });
     screenState.set('there');
@@ -199,7 +198,7 @@ export class AppComponent {
     });
   }
 
-  /** After a logout nothing stays for others to read, however long the next screen is on its way. */
+  /** After a logout, closes the screens that need a login, even if the next screen is still loading. */
   private closePrivateScreens(): void {
     if (!this.hasLoggedOut) return;
     this.hasLoggedOut = false;
@@ -214,8 +213,8 @@ export class AppComponent {
     this.seo.addNoIndexTag();
   }
 
-  /** The menu's button that has led to the login's dialog is gone when that closes. */
-  private readOnAfterLogin(): void {
+  /** Focuses the heading after a login in a dialog, because the menu button that opened the dialog has disappeared. */
+  private focusHeadingAfterLogin(): void {
     if (!untracked(this.topmostDialog)) return;
     onFirstValue(
       () => !this.topmostDialog() && !this.router.currentNavigation(),
@@ -246,10 +245,10 @@ export class AppComponent {
     });
   }
 
-  /** A social login that came back to the page by a redirect, in vain: the right sign-in screen explains, if any. */
+  /** Explains why a social login with a redirect has failed, usually on the login or sign-up screen. */
   private explainFailedLogin(error: PlatformError): void {
     this.accounts.pageLoadLoginError.set(undefined);
-    // The address may name the page that wanted the login.
+    // Keep the `redirect` parameter, which names the page to open after the login.
     const queryParamsHandling = 'merge';
     if (error.error === 'Dr login forbidden') {
       void this.router.navigate(['/login'], {
@@ -276,13 +275,13 @@ export class AppComponent {
     if (isLanguage(asked)) safeLocalStorage.set(LANGUAGE_KEY, asked);
   }
 
-  /** Doctors and administrators work in Romanian, whatever they chose as visitors. */
+  /** Doctors and administrators always work in Romanian. */
   private useLanguage(): void {
     const user = untracked(this.accounts.user);
     void this.translate.use(user && !user.patientProfile ? RO : storedLanguage());
   }
 
-  /** Keeps the list of where this visitor came from, without repetitions, and tells it to the server. */
+  /** Adds a traffic source to the user's list, and saves the list. */
   private keepSource(added: string | null): void {
     const stored = safeLocalStorage.get(SOURCE) ?? '';
     if (!stored && !added) return;

@@ -2,10 +2,7 @@ import { afterEveryRender, AfterRenderRef, inject, Injector } from '@angular/cor
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, NavigationStart, Route, Router } from '@angular/router';
 
-/**
- * Takes the reader from an element to the heading of the screen. Where it comes with the screen's records, that waits
- * for it, unless the reader moves on in the meantime.
- */
+/** Focuses the screen's heading as soon as it exists, unless the user focuses something else meanwhile. */
 export function focusScreenHeading(
   injector: Injector,
   from: Element | null = document.activeElement,
@@ -25,54 +22,53 @@ export function focusScreenHeading(
   return awaited;
 }
 
-/** Goes down as the screen's records come, until the place is there or the reader moves. */
-function goBackTo(place: number, injector: Injector): AfterRenderRef {
+/** Scrolls to a position once the loading screen is long enough, unless the user scrolls, clicks or types before. */
+function restoreScroll(position: number, injector: Injector): AfterRenderRef {
   const read = () => {
-    scrollTo(0, place);
-    if (scrollY > place - 1) growing.destroy();
+    scrollTo(0, position);
+    if (scrollY > position - 1) scrolling.destroy();
   };
-  const growing = afterEveryRender({ read }, { injector });
+  const scrolling = afterEveryRender({ read }, { injector });
   for (const move of ['wheel', 'touchstart', 'keydown', 'pointerdown']) {
-    addEventListener(move, () => growing.destroy(), { once: true, passive: true });
+    addEventListener(move, () => scrolling.destroy(), { once: true, passive: true });
   }
-  return growing;
+  return scrolling;
 }
 
 /**
- * Starts each new screen at its top, or after a step back where the reader left it, and takes those who listen or use
- * the keys to its heading: what they pressed is gone, or belongs to the menu. A screen that knows a better place for
- * them has taken them there.
+ * Scrolls each new screen to its top, or after "back" to its former position. Also focuses the heading for keyboard and
+ * screen reader users, unless the screen has already focused something else.
  */
 export function startScreensAtHeading(): void {
   const router = inject(Router);
   const injector = inject(Injector);
   let screen: Route | null | undefined;
-  /** How far the entries of the history were scrolled when they were left, by the navigation that made them. */
-  const places = new Map<number | undefined, number>();
+  /** The scroll position of each history entry, by the id of its navigation. */
+  const positions = new Map<number | undefined, number>();
   let entry: number | undefined;
   let restored: number | undefined;
   let awaited: AfterRenderRef | undefined;
-  let growing: AfterRenderRef | undefined;
+  let scrolling: AfterRenderRef | undefined;
 
   const start = () => {
     let { root: route } = router.routerState.snapshot;
     while (route.firstChild) route = route.firstChild;
     const isNew = screen && screen !== route.routeConfig;
     screen = route.routeConfig;
-    // When a list adds its page to the URL, its heading may still wait for the focus.
+    // A list may only have added its page number to the URL. Then keep waiting for the heading.
     if (!isNew) return;
 
     awaited?.destroy();
-    growing?.destroy();
-    // The browser itself has tried to go back to the place, but the screen wasn't there yet.
-    const place = restored && history.scrollRestoration === 'auto' ? places.get(restored) : 0;
+    scrolling?.destroy();
+    // The browser has restored the position too early, before the screen was drawn.
+    const position = restored && history.scrollRestoration === 'auto' ? positions.get(restored) : 0;
     if (!restored) scrollTo(0, 0);
-    growing = place ? goBackTo(place, injector) : undefined;
+    scrolling = position ? restoreScroll(position, injector) : undefined;
     awaited = focusScreenHeading(injector, null, { preventScroll: true });
   };
   router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
     if (event instanceof NavigationStart) {
-      if (entry) places.set(entry, scrollY);
+      if (entry) positions.set(entry, scrollY);
       restored = event.restoredState?.navigationId;
     } else if (event instanceof NavigationEnd) {
       start();

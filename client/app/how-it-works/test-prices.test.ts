@@ -9,7 +9,7 @@ const idsOf = (interpretation?: (InterpretationType | null)[]) =>
     (type) => type?._id,
   );
 
-it('a test shows the first interpretation of each supported type, in the order of the types', () => {
+it('a medical test shows the first interpretation of each supported type, in the order of the types', () => {
   const other = { ro: 'raport medical', en: 'Medical report' };
   for (const [offered, shown] of [
     [

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 
-/** What there is to pay, with the buttons that it is read for: they are its content. It stands in a `foot-bar`. */
+/** Shows the amount to pay, with the payment button as its content. */
 @Component({
   selector: 'amount-due',
   host: { class: 'amount-due' },
@@ -39,8 +39,8 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class AmountDue {
-  /** Lei. */
+  /** In lei. */
   readonly total = input.required<number>();
-  /** What has lowered it, already translated. */
+  /** The translated text about a discount. */
   readonly note = input('');
 }

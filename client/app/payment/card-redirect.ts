@@ -1,16 +1,13 @@
 import type { CardPaymentForm } from '@model/contract/question-wizard';
 
-/** A processor that hasn't answered after this long, in milliseconds, won't. */
+/** If the card processor's page hasn't opened after this time, the conversation opens instead. */
 const REDIRECT_TIMEOUT_MS = 60_000;
 
-/**
- * Leaves the client for the card processor's page, which sends the patient back to the question's conversation. The way
- * back without paying leads there too: the question waits for its payment, and isn't asked a second time.
- */
+/** Opens the card processor's page. "Back" then leads to the conversations, so that no question is sent twice. */
 export function redirectToCardProcessor(
   { action, ...fields }: CardPaymentForm,
   questionId: string | undefined,
-  /** For page tags. */
+  /** Analytics scripts look for this id. */
   formId = 'mpform',
 ): Promise<never> {
   const form = document.createElement('form');
@@ -26,10 +23,10 @@ export function redirectToCardProcessor(
 
   history.replaceState(null, '', questionId ? `/conversations/${questionId}` : '/conversations');
   const open = () => location.reload();
-  // Some browsers show the page again as it was left.
+  // Reload if the browser shows the old page from memory after "back".
   addEventListener('pageshow', ({ persisted }) => persisted && open());
   setTimeout(open, REDIRECT_TIMEOUT_MS);
   form.submit();
-  // What was pressed is under way until the page has gone.
+  // Never resolves, so that the button stays busy until the page is left.
   return new Promise(() => undefined);
 }

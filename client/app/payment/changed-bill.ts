@@ -6,7 +6,7 @@ const tariff = 'Tariful doctorului s-a schimbat.';
 const interpretation = 'Prețul interpretării s-a schimbat.';
 const expiry = 'Conversația a expirat, iar prețul redus nu mai este valabil.';
 
-/** What has become of each thing that a bill is made of: it costs something else, or is gone. */
+/** The texts that explain why the price has changed, for each item of the bill. */
 const reasons: Record<BillChange['item'], { changed: string; gone?: string; free?: string }> = {
   freeAnswer: { changed: 'Doctorul răspunde acum gratuit.', gone: 'Doctorul nu mai răspunde gratuit.' },
   question: { changed: tariff },
@@ -35,7 +35,7 @@ const reasons: Record<BillChange['item'], { changed: string; gone?: string; free
   credits: { changed: 'Creditele tale s-au schimbat.' },
 };
 
-/** Nothing was sent, since there is something else to pay than what the patient has read. The next press agrees to it. */
+/** Says that the price has changed and that nothing was sent. The next click accepts the new price. */
 @Component({
   selector: 'changed-bill',
   template: `
@@ -64,7 +64,7 @@ const reasons: Record<BillChange['item'], { changed: string; gone?: string; free
 })
 export class ChangedBill {
   readonly changes = input.required<readonly BillChange[]>();
-  /** Lei. */
+  /** The new price in lei. */
   readonly total = input.required<number>();
 
   protected readonly reasons = computed(

@@ -6,7 +6,7 @@ import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import type { OpenOrder } from './open-order';
 
-/** Where a patient lowers the price, with a code or with the credits of the wallet: one of them, once. */
+/** Lets the patient apply a discount code or credits. */
 @Component({
   selector: 'discount-code',
   template: `

@@ -3,7 +3,6 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { MailLink } from '@app/kit/mail-link';
 import { OPERATOR, publicSettings, SUPPORT_PHONE } from '@model/deployment';
 
-/** To whom the money goes, and by whose hands. */
 @Component({
   selector: 'merchant-notice',
   template: `

@@ -21,36 +21,32 @@ import { canBeAsked } from '@model/rules/question-doctors';
 import { DAY } from '@model/tables/durations';
 import { DEFAULT_PAGE_SIZE, questionFilters } from '@model/tables/limits';
 import { redirectToCardProcessor } from './card-redirect';
-import type { OrderTerms, Reducing } from './order-terms';
+import type { OrderTerms, ReductionFields } from './order-terms';
 import { PaymentFlow } from './payment-flow';
 import { PriceReduction } from './price-reduction';
 import { creationTime, matchesOrder, QuestionSender } from './question-sender';
 
-/** What the dialog around an order does at the press. */
+/** The callbacks and settings of the dialog that sends an order. */
 interface OrderDialog {
-  /** Nothing is missing. Otherwise the dialog says what is. */
+  /** Returns true if the order can be sent. Otherwise shows the reason. */
   isReady(): boolean;
-  /** For the statistics, before the order leaves. */
+  /** Reports the order to analytics, right before it is sent. */
   report(bill: Bill): void;
-  /** Leads to the question that the order has become. */
+  /** Leaves the dialog once the order is sent. */
   open(questionId: string, isFree: boolean): unknown;
   close(): void;
-  /** What is free is not for readers of English, who learn it late. */
+  /** True if free orders are refused in the English version. */
   isFreeInRomanianOnly?: boolean;
-  /** The first word with which logs tell of such readers, who are few. */
+  /** The first word of the analytics event for orders in the English version. Without it, no event is sent. */
   attempt?: string;
   tellRefusal?(refusal: Partial<PlatformError>): boolean;
-  /** Of the form that leads to the card processor, where page tags know it by a name of its own. */
+  /** The id of the form that opens the card processor's page. Analytics scripts look for it. */
   formId?: string;
 }
 
-/** In milliseconds. */
-const ENGLISH_REFUSAL_DELAY = 5000;
+const ENGLISH_REFUSAL_DELAY_MS = 5000;
 
-/**
- * What a dialog puts together, sends and has paid for, whichever kind it is: a question, a follow-up, a video meeting, a
- * second opinion, a consultation. Made by the dialog or its store, for as long as that lives.
- */
+/** The price, sending and payment of any question, second opinion or consultation that a patient is preparing. */
 export class OpenOrder extends PaymentFlow {
   private readonly accounts = inject(Accounts);
   private readonly analytics = inject(AnalyticsService);
@@ -59,19 +55,18 @@ export class OpenOrder extends PaymentFlow {
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslateService);
 
-  /** What was created since may be this order: nothing, until the patient's latest questions are here. */
+  /** Only questions created after this time can be this order. `Infinity` until the latest questions have loaded. */
   private readonly begunAt = signal(Infinity);
   readonly reduction: PriceReduction;
-  /** The lines that the patient reads in the summary. Before it, the price follows what is written. */
-  private readonly read = signal<readonly PriceLine[] | undefined>(undefined);
-  readonly bill = computed(() => calculateBill(this.read() ?? this.terms.lines(), this.reduction.chosen()));
-  /** Why the bill isn't the one any more that the patient wanted to pay. */
+  /** The price lines shown in the summary, which change only at a click. Undefined outside the summary. */
+  private readonly shown = signal<readonly PriceLine[] | undefined>(undefined);
+  readonly bill = computed(() => calculateBill(this.shown() ?? this.terms.lines(), this.reduction.chosen()));
+  /** What has changed in the bill since the patient saw it. Empty again after a new discount. */
   readonly changes = linkedSignal<unknown, readonly BillChange[]>({
     source: () => this.reduction.chosen(),
-    // Who lowers the price after that knows the new one.
     computation: () => [],
   });
-  /** What this order has become, by another tab's doing or before its page was left. */
+  /** The question created from this order, possibly in another tab or before a reload. */
   readonly sent = computed(() =>
     Questions.findOne(matchesOrder(this.terms.form(), this.terms.asked(), this.begunAt())),
   );
@@ -81,29 +76,28 @@ export class OpenOrder extends PaymentFlow {
     saveCard?: WritableSignal<boolean>,
   ) {
     super(saveCard);
-    // Among the latest questions is the one that the order becomes.
     const questions = subscribeTo('questions', () => [DEFAULT_PAGE_SIZE, questionFilters.PATIENT, '']);
-    // A page left before the response may have sent the draft, or the copy. Device clocks may be hours ahead.
-    const isKept = terms.draftKey && this.drafts.read(terms.draftKey);
-    const mayBeSent = isKept || untracked(terms.form).duplicateQuestionId;
-    // Anything else will be newer than all that is there, whatever this device's clock says.
+    // A draft or a second opinion may already have been sent, if the page was left before the response.
+    const hasDraft = terms.draftKey && this.drafts.read(terms.draftKey);
+    const mayBeSent = hasDraft || untracked(terms.form).duplicateQuestionId;
     onFirstValue(questions.ready, () => {
       const latest = Math.max(...Array.from(Questions.all(), creationTime));
+      // Go back a whole day, because the device's clock may be hours ahead.
       this.begunAt.set(mayBeSent ? Math.min(latest, currentTime().getTime() - DAY) : latest);
     });
     this.reduction = new PriceReduction(terms, this.bill);
   }
 
-  /** The patient reads the bill from now on: it stays as it is until a press. */
+  /** Keeps the price lines unchanged while the patient reads them, until the next click on the payment button. */
   showBill(): void {
-    this.read.set(untracked(this.terms.lines));
+    this.shown.set(untracked(this.terms.lines));
   }
   hideBill(): void {
-    this.read.set(undefined);
+    this.shown.set(undefined);
     this.changes.set([]);
   }
 
-  /** Makes the press that pays for the order, or sends it if it is free: once, and for what the patient has read. */
+  /** Creates the action that sends the order at the price on the screen, and then opens the payment page if needed. */
   sendAction(dialog: OrderDialog): UserAction<[]> {
     effect(() => {
       const question = this.sent();
@@ -112,12 +106,12 @@ export class OpenOrder extends PaymentFlow {
 
     return this.action(async () => {
       const agreed = untracked(this.bill);
-      const answer = await this.send(dialog, agreed);
-      if (!answer) return false;
+      const result = await this.send(dialog, agreed);
+      if (!result) return false;
       const question = untracked(this.sent);
-      const { mobilpay, questionId = question?._id } = answer;
+      const { mobilpay, questionId = question?._id } = result;
       const price = question?.type?.price ?? agreed.total;
-      // What costs something else after all is paid for in its conversation, which names the sum.
+      // If the server's price differs, open the conversation instead, which shows the new price.
       if (mobilpay && price === agreed.total)
         return redirectToCardProcessor(mobilpay, questionId, dialog.formId);
       await dialog.open(questionId ?? '', !mobilpay);
@@ -128,40 +122,40 @@ export class OpenOrder extends PaymentFlow {
   private leaveFor(question: Question, dialog: OrderDialog): void {
     this.isBusy.set(true);
     this.removeDraft();
-    // One that isn't paid says so itself.
+    // An unpaid question needs no toast: its conversation asks for the payment.
     if (paymentIsSuccessful(question)) {
       this.toasts.success(this.translate.instant('Întrebarea ta a fost deja trimisă.'));
     }
     dialog.open(question._id, false);
   }
 
-  /** Nothing: the order isn't ready, or there is something else to pay than the patient has read. */
+  /** Returns undefined if nothing was sent, for example because the price has changed. */
   private async send(dialog: OrderDialog, agreed: Bill): Promise<CreateQuestionResult | undefined> {
     if (!dialog.isReady()) return undefined;
-    const [isOpen] = await Promise.all([!agreed.total || this.isOpen(), this.terms.renew?.()]);
-    if (!isOpen) return undefined;
+    const [canPay] = await Promise.all([!agreed.total || this.arePaymentsOn(), this.terms.renew?.()]);
+    if (!canPay) return undefined;
     renewTime();
-    // Forms follow their records with the next render, which is due before this.
+    // Wait for the next render, which updates the form from the changed records.
     await new Promise((resolve) => setTimeout(resolve));
 
     const sent = untracked(this.sent);
     if (sent) return { questionId: sent._id };
-    if (!(await this.holds(dialog, agreed)) || (await this.isRefusedInEnglish(dialog, agreed)))
+    if (!(await this.isStillValid(dialog, agreed)) || (await this.isRefusedInEnglish(dialog, agreed)))
       return undefined;
     dialog.report(agreed);
-    const form = { ...untracked(this.terms.form), ...loweredBy(untracked(this.reduction.chosen)) };
-    const answer = await this.sender.send(
+    const form = { ...untracked(this.terms.form), ...reductionFields(untracked(this.reduction.chosen)) };
+    const result = await this.sender.send(
       form as QuestionForm | ConsultationRequestForm,
       untracked(this.terms.asked),
       untracked(this.begunAt),
       untracked(this.saveCard),
     );
     this.removeDraft();
-    return answer;
+    return result;
   }
 
-  /** Reckons anew from what holds now. What differs from what the patient agreed to is shown in its place. */
-  private async holds(dialog: OrderDialog, agreed: Bill): Promise<boolean> {
+  /** Returns true if the agreed price still applies and the doctor is available. Otherwise shows what has changed. */
+  private async isStillValid(dialog: OrderDialog, agreed: Bill): Promise<boolean> {
     const lines = untracked(this.terms.lines);
     const reduction = await this.reduction.renewed(calculateBill(lines).price);
     if (!dialog.isReady()) return false;
@@ -176,8 +170,8 @@ export class OpenOrder extends PaymentFlow {
     this.reduction.chosen.set(reduction);
     this.changes.set(changes);
     if (!changes.length) return true;
-    this.read.set(lines);
-    // What was told of the former price covers the new one.
+    this.shown.set(lines);
+    // Remove toasts about the old price, which would cover the new price.
     untracked(this.toasts.list).forEach((toast) => this.toasts.dismiss(toast));
     return false;
   }
@@ -186,7 +180,7 @@ export class OpenOrder extends PaymentFlow {
     if (storedLanguage() !== 'en') return false;
     if (dialog.attempt) this.reportEnglish(bill, dialog.attempt);
     if (bill.total || !dialog.isFreeInRomanianOnly) return false;
-    await new Promise((resolve) => setTimeout(resolve, ENGLISH_REFUSAL_DELAY));
+    await new Promise((resolve) => setTimeout(resolve, ENGLISH_REFUSAL_DELAY_MS));
     dialog.close();
     alert('Unexpected error!');
     return true;
@@ -202,16 +196,15 @@ export class OpenOrder extends PaymentFlow {
     this.analytics.logEvent(`${attempt} to ${act} in English version for user[${userId}]`);
   }
 
-  /** The draft has become a question. */
   private removeDraft(): void {
     if (this.terms.draftKey) this.drafts.remove(this.terms.draftKey);
   }
 }
 
-/** How the form tells the platform what lowers the price. A code that was only typed stays here. */
-const loweredBy = ({ by, code = '', worth, credits = 0 }: Partial<Reduction> = {}): Pick<
+/** Returns the form fields for the applied code or credits. */
+const reductionFields = ({ by, code = '', worth, credits = 0 }: Partial<Reduction> = {}): Pick<
   QuestionForm,
-  Reducing
+  ReductionFields
 > => ({
   promoCode: code,
   benefitDiscount: by === 'code',

@@ -35,11 +35,11 @@ import { publicSiteUrl } from '@model/deployment';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SummaryRow {
-  /** What the row is about, already translated. */
+  /** The translated label. */
   readonly summaryRow = input.required<string>();
 }
 
-/** What the patient is about to send, and on what terms. Its rows are `div[summaryRow]`. */
+/** Summarizes an order before the payment. Its content consists of `div[summaryRow]`. */
 @Component({
   selector: 'order-summary',
   template: `
@@ -67,7 +67,7 @@ export class SummaryRow {
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class OrderSummary {
-  /** Translated already. */
+  /** The translated heading. */
   readonly title = input.required<string>();
 
   protected readonly termsUrl = publicSiteUrl('terms-and-conditions.html');

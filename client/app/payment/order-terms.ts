@@ -1,20 +1,19 @@
 import type { ConsultationRequestForm, QuestionForm } from '@model/records/question-form';
 import type { PricingContext, PriceLine } from '@model/rules/price-lines';
 
-/** What a form says of codes and credits. */
-export type Reducing = 'promoCode' | 'benefitDiscount' | 'virtualPracticeDiscount' | 'userCredits';
-/** As it is sent, but for codes and credits. */
-type OrderForm = Omit<QuestionForm, Reducing> | Omit<ConsultationRequestForm, Reducing>;
+/** The form fields for codes and credits. */
+export type ReductionFields = 'promoCode' | 'benefitDiscount' | 'virtualPracticeDiscount' | 'userCredits';
+type OrderForm = Omit<QuestionForm, ReductionFields> | Omit<ConsultationRequestForm, ReductionFields>;
 
-/** What is asked for and what it costs, as it stands at the moment. */
+/** What `OpenOrder` needs to know about an order. Each function returns the current state. */
 export interface OrderTerms {
   asked(): PricingContext;
   lines(): PriceLine[];
   form(): OrderForm & { isFollowUp?: boolean; duplicateQuestionId?: string };
-  /** The patient may pay with the credits of the wallet. */
+  /** True if the patient can pay with credits. */
   takesCredits?: boolean;
-  /** Where the order waits until it is sent. */
+  /** The storage key of the unsent order. */
   draftKey?: string;
-  /** Asks for what the price hangs on and doesn't come by itself. */
+  /** Reloads data without a subscription, right before the order is sent. */
   renew?(): Promise<unknown>;
 }

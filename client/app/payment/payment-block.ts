@@ -24,10 +24,7 @@ import { PaymentObstacle } from './payment-obstacle';
 
 let blocks = 0;
 
-/**
- * The end of everything that is paid for. What a patient has to know at the press stands in one bar with the button: what
- * can lower the price, what stands in the way, and the card. The way back (`wayBack`) is there too.
- */
+/** The end of each order: discounts, errors, the saved card and the payment button. Its content is a back button. */
 @Component({
   selector: 'payment-block',
   templateUrl: './payment-block.html',
@@ -35,7 +32,7 @@ let blocks = 0;
     :host {
       display: contents;
     }
-    /* Where it would leave little room for what is being paid for, it is read on the way to the button. */
+    /* On low screens, a sticky bar would cover too much of the order. */
     @media (max-height: 34rem) {
       .foot-bar {
         position: static;
@@ -79,14 +76,14 @@ export class PaymentBlock {
 
   readonly order = input.required<OpenOrder>();
 
-  /** Of the button that pays with a saved card. */
+  /** The id of the payment button if a saved card is used. */
   readonly payButtonId = input<string>();
 
   readonly press = output();
   readonly editCards = output();
 
   protected readonly saveCardId = `save-card-${++blocks}`;
-  /** Of a saved card that still pays. */
+  /** The last digits of the saved card, if it is still valid. */
   protected readonly cardDigits = computed(() => {
     const user = this.accounts.user();
     return (

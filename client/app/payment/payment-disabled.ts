@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 
-/** Ends an order while the platform takes no payments. What else the patient can do stands in its content. */
+/** Says that payments are switched off. Its content can offer alternatives. */
 @Component({
   selector: 'payment-disabled',
   template: `

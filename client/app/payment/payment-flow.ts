@@ -8,21 +8,20 @@ import { userAction, UserAction } from '@app/services/user-action';
 import type { PlatformError } from '@model/ddp/messages';
 import { FlagTypes } from '@model/tables/feature-flags';
 
-/** The platform's refusal while it takes no payments. */
 const PAYMENTS_ARE_OFF = 503;
 
-/** Why a press on "pay" leads nowhere. What has failed was refused for no reason that the patient could mend. */
+/** Why the patient can't pay. `failed` stands for errors without a more specific reason. */
 type Obstacle = 'failed' | 'closed' | 'doctorUnavailable' | 'intervalAlreadyBooked' | 'dearer';
 
-/** The way from a press on "pay" to the card, whatever is paid for. Made by a component or its store, for as long as that lives. */
+/** The state of a payment, from the click on the payment button until the card processor's page opens. */
 export class PaymentFlow {
   private readonly connection = inject(PlatformConnection);
 
-  /** From the press until a refusal: what is accepted takes the patient away. */
+  /** True while a payment is starting. Stays true after a success, until another page has opened. */
   readonly isBusy = signal(false);
-  /** Payments that are switched on again don't take the reader out of the explanation. */
+  /** Not cleared when payments are switched on again, so that the patient can finish reading the explanation. */
   readonly obstacle = signal<Obstacle | undefined>(undefined);
-  /** The patient agrees to have the card kept for later payments. */
+  /** True if the patient agrees to save the card for later payments. */
   readonly saveCard: WritableSignal<boolean>;
 
   constructor(saveCard = signal(true)) {
@@ -30,8 +29,8 @@ export class PaymentFlow {
   }
 
   /**
-   * Makes an action of a press that starts on the road. `work` resolves with whether the patient leaves: otherwise
-   * nothing was sent. `tellRefusal` tells a refusal in words of its own, and says whether it did.
+   * Creates the action of a payment button. `work` resolves with true if another page opens, and with false if nothing
+   * was sent. `tellRefusal` can show an error in its own way, and then returns true.
    */
   action(
     work: () => Promise<boolean>,
@@ -55,11 +54,8 @@ export class PaymentFlow {
     );
   }
 
-  /**
-   * Asks whether payments are on. A switch that can't be read counts as off. A broken line says nothing, but nothing was
-   * sent either.
-   */
-  async isOpen(): Promise<boolean> {
+  /** Returns true if payments are switched on. If the server refuses to say, they count as switched off. */
+  async arePaymentsOn(): Promise<boolean> {
     const isOn = await this.connection.call('fetchFlagState', FlagTypes.PAYMENT).catch((error) => {
       if (isRefused(error)) return false;
       throw asNotSent(error);
@@ -69,12 +65,12 @@ export class PaymentFlow {
   }
 }
 
-/** Keeps a road closed while payments are off. Yields whether they are on, undefined until that is known. */
-export function followPaymentSwitch(road: PaymentFlow): Signal<boolean | undefined> {
+/** Ends the flow when payments are switched off. Returns true while they are on, undefined until this is known. */
+export function followPaymentSwitch(flow: PaymentFlow): Signal<boolean | undefined> {
   subscribeTo('featureFlags');
   const flag = liveRecord(FeatureFlags, ({ label }) => label === FlagTypes.PAYMENT.label);
   effect(() => {
-    if (flag()?.active === false && road.obstacle() !== 'closed') road.obstacle.set('closed');
+    if (flag()?.active === false && flow.obstacle() !== 'closed') flow.obstacle.set('closed');
   });
   return computed(() => flag()?.active);
 }

@@ -3,7 +3,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { MailLink } from '@app/kit/mail-link';
 import type { PaymentFlow } from './payment-flow';
 
-/** Says what stands in the way of a payment. Where nothing does, its content tells of a price that has changed. */
+/** Shows why the patient can't pay. If there is no obstacle, shows its content. */
 @Component({
   selector: 'payment-obstacle',
   template: `

@@ -1,8 +1,8 @@
-/** A card payment from which the patient came back to its question, as the device remembers it until the result is told. */
+/** A card payment whose result hasn't been shown to the patient yet, as stored in the browser. */
 export interface PendingCardPayment {
-  /** Missing where it was begun elsewhere. */
+  /** Missing if the payment was started in another tab or on another device. */
   orderId?: string;
-  /** When the patient came from the card processor with it, or heard of it. */
+  /** When the wait for the result began, in milliseconds. */
   since: number;
 }
 

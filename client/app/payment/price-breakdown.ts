@@ -5,13 +5,13 @@ import type { PriceLine } from '@model/rules/price-lines';
 import { ExtraItem, Extras } from '@model/tables/extras';
 import type { OpenOrder } from './open-order';
 
-/** What stands here has a name of its own on the bill; extras have theirs, and all others are in the total only. */
+/** The names of price lines that aren't extras. Lines without a name only count in the total. */
 const names: Partial<Record<PriceLine['item'], string>> = {
   question: 'Preț de bază întrebare',
   followUp: 'Preț de bază întrebare',
 };
 
-/** What a question costs, thing by thing, and what there is to pay in the end. */
+/** Lists the prices of a question and its extras, with the total. */
 @Component({
   selector: 'price-breakdown',
   template: `
@@ -56,7 +56,7 @@ const names: Partial<Record<PriceLine['item'], string>> = {
       text-align: right;
       white-space: nowrap;
     }
-    /* In sight wherever the button is that pays it: on its bar, or above the fields. */
+    /* Keeps the total visible above the bar with the payment button. */
     .total {
       position: sticky;
       bottom: var(--foot-bar);
@@ -91,7 +91,7 @@ export class PriceBreakdown {
   private readonly translate = inject(TranslateService);
 
   readonly order = input.required<OpenOrder>();
-  /** Of a second opinion, whose fields stand below it. */
+  /** True for a second opinion, whose form is below the prices: the total then also sticks to the top. */
   readonly isOpinion = input(false, { transform: booleanAttribute });
 
   protected nameOf({ item }: PriceLine): string | undefined {

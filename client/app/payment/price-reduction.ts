@@ -18,14 +18,14 @@ import type { OrderTerms } from './order-terms';
 
 const TOAST = { timeOut: 8000 };
 
-/** The platform's refusals of a code, as the field's error keys. */
+/** The field's error keys by the server's error codes. */
 const refusals: Partial<Record<string, string>> = {
   'Can not use own code': 'own',
   'Cod folosit': 'used',
   'Can not use referral code': 'referral',
 };
 
-/** What lowers the price of an open order: one code, or the credits of the wallet. */
+/** The discount code or the credits that reduce the price of an unsent order. */
 export class PriceReduction {
   private readonly accounts = inject(Accounts);
   private readonly connection = inject(PlatformConnection);
@@ -33,27 +33,26 @@ export class PriceReduction {
   private readonly translate = inject(TranslateService);
   private readonly tellRefusal = errorToast('Codul nu a putut fi verificat.');
 
-  /** The code that was refused, while it stands in the field. */
+  /** The refused code with its error key, until the field's text changes. */
   private refused: { text: string; reason: string } | undefined;
-  /** The code as it is typed; refused, it has an error key that tells why. */
   readonly code = textControl([
     ({ value }) => {
       if (value !== this.refused?.text) this.refused = undefined;
       return this.refused ? { [this.refused.reason]: true } : null;
     },
   ]);
-  /** With the worth that the patient was told. */
+  /** The applied reduction, with the value that the patient has seen. */
   readonly chosen = signal<Reduction | undefined>(undefined);
-  /** Lei that the patient could pay with. */
+  /** The patient's credits in lei, or 0 if the order can't be paid with credits. */
   readonly credits = computed(() =>
     this.terms.takesCredits ? (this.accounts.user()?.patientProfile?.credits ?? 0) : 0,
   );
 
-  /** The platform's code that was tried last. */
+  /** The last entered code, except the codes of practices. */
   private readonly triedCode = signal('');
   private readonly codeRecord = computed(() => Codes.findOne(({ code }) => code === this.triedCode()));
 
-  /** What the total tells of it. */
+  /** Names the applied reduction beside the total. */
   readonly note = computed(() => {
     const { reduction, off } = this.bill();
     if (!reduction) return '';
@@ -64,7 +63,7 @@ export class PriceReduction {
     return `${this.translate.instant(words)} ${isPercentage ? `${value}%` : `${off}lei`}`;
   });
 
-  /** A code was tried that only pays together with a card, and credits have paid it all. */
+  /** True if credits pay the whole order, and the patient has entered a code that needs a saved card. */
   readonly lacksCard = computed(
     () =>
       !this.bill().total &&
@@ -101,7 +100,7 @@ export class PriceReduction {
     this.apply({ by: 'credits', credits: untracked(this.credits) });
   }
 
-  /** The chosen one as it holds now for this price. One that doesn't any more says why at the field, where there is a reason. */
+  /** Returns the applied reduction at its current value for this price, or undefined if it's no longer valid. */
   async renewed(price: number): Promise<Reduction | undefined> {
     const chosen = untracked(this.chosen);
     if (chosen?.by === 'credits') {
@@ -134,7 +133,7 @@ export class PriceReduction {
     );
   }
 
-  /** Missing: it can't be used. */
+  /** Returns undefined if the code can't be used. */
   private async platformCode(code: string, price: number): Promise<Reduction | undefined> {
     const { connection, terms } = this;
     const { doctorId } = untracked(terms.asked);
@@ -142,7 +141,7 @@ export class PriceReduction {
     const { isFollowUp } = untracked(terms.form);
     if (!(await connection.call('canUseCode', code, userId, doctorId, !!isFollowUp, price))) return undefined;
     const newPrice = await connection.call('getNewPrice', code, price);
-    // A percentage stays one, whatever it is taken off in the end. A friend's code is worth what the platform says.
+    // Show the code's own discount if it leads to the server's price. Otherwise show the difference in lei.
     const { value, valueType } = untracked(this.codeRecord) ?? {};
     const isWorth = valueType && reducedPrice(price, { value, valueType }) === newPrice;
     const worth = isWorth

@@ -15,10 +15,10 @@ import { isSameText } from '@model/rules/same-text';
 
 type AnyForm = QuestionForm | ConsultationRequestForm;
 
-/** In milliseconds, by the platform's clock. */
+/** In milliseconds, by the server's clock. */
 export const creationTime = (question: Question | undefined): number => question?.createdAt?.getTime() ?? 0;
 
-/** Tells the question that an order has become from the patient's others: by its words and files, and by its time. */
+/** Creates the function that recognizes the question created from an order, by its texts, files and creation time. */
 export function matchesOrder(
   form: Partial<QuestionForm> & Partial<ConsultationRequestForm>,
   { doctorId, parent }: PricingContext,
@@ -28,10 +28,10 @@ export function matchesOrder(
   const copied = Questions.get(form.duplicateQuestionId);
   const since = Math.max(begunAt, creationTime(parent));
   return (question) =>
-    // What was paid back may be asked again.
+    // After a refund, the patient may send the same question again.
     !isClosed(question) &&
     creationTime(question) > since &&
-    // Whoever has asked for a clarification may be relieved by a colleague.
+    // Another doctor may take over a follow-up, so compare the conversation instead of the doctor.
     (parent ? question.baseId === (parent.baseId ?? parent._id) : question.chosenDoctor === doctorId) &&
     (!copied || question.type?.duplicateQuestionId === originalId(copied)) &&
     isSameText(question.title, title) &&
@@ -42,7 +42,7 @@ export function matchesOrder(
     files.every(({ uuid }) => question.files?.some((file) => file.uuid === uuid) ?? true);
 }
 
-/** Has questions of every kind created, each exactly once, and begins their payments. */
+/** Creates questions of every kind, each exactly once, and starts their payments. */
 @Injectable({ providedIn: 'root' })
 export class QuestionSender {
   private readonly connection = inject(PlatformConnection);
@@ -72,19 +72,19 @@ export class QuestionSender {
           saveCard,
           userEnv,
         ),
-      () => this.takeUp(Questions.findOne(matchesOrder(form, asked, begunAt))),
+      () => this.continueWith(Questions.findOne(matchesOrder(form, asked, begunAt))),
     );
   }
 
-  /** Begins another payment of a question that waits for it, at the price that the patient has read. */
+  /** Starts another payment for an unpaid question, at the price that the patient has seen. */
   async retryPayment({ _id: questionId, type }: Question): Promise<CreateQuestionResult> {
     const begin = () => this.connection.call('restorePayment', questionId, type?.price ?? 0, location.origin);
-    // Nobody could pay with what got lost: another one takes its place.
+    // If the response gets lost, start a new payment: the patient can't use the first one without it.
     return { questionId, mobilpay: await exactlyOnce(begin, begin) };
   }
 
-  /** Goes on with a question that the platform has after all, from where it has it. */
-  private async takeUp(question: Question | undefined): Promise<CreateQuestionResult | undefined> {
+  /** After a lost response, starts the payment of the created question, unless it is already paid. */
+  private async continueWith(question: Question | undefined): Promise<CreateQuestionResult | undefined> {
     if (!question) return undefined;
     const stored = { questionId: question._id };
     if (paymentIsSuccessful(question)) return stored;

@@ -135,6 +135,6 @@ it.each([
   [new TruncatePipe().transform('Ciobănesc german'), 'Ciobăne...'],
   [new TruncatePipe().transform('Pisică!'), 'Pisică!'],
   [new TruncatePipe().transform('un câine mic', 8, true, '…'), 'un…'],
-])('a pipe returns %o', (text, expected) => {
+])('a pipe formats its value as %o', (text, expected) => {
   expect(text).toBe(expected);
 });

@@ -20,7 +20,7 @@ const errorTexts = {
   },
 };
 
-/** The codes that lower the prices of a practice. Used ones are switched off, others deleted. */
+/** The discount codes of a practice. Used codes can only be switched off, other codes are deleted. */
 @Component({
   selector: 'practice-discount-codes',
   templateUrl: './practice-discount-codes.html',
@@ -37,7 +37,7 @@ export class PracticeDiscountCodes {
   protected readonly availableDiscountOptions = PRACTICE_DISCOUNTS;
   protected readonly longestCode = MAX_DISCOUNT_CODE_LENGTH;
 
-  /** Live: a patient may use a code while its doctor is at it. */
+  /** Updates live, because patients may use a code while the doctor is editing the codes. */
   protected usesOf({ controls }: DiscountCodeForm): number {
     return usagesOf(controls.id.value, this.store.practice()).length;
   }

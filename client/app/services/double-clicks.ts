@@ -1,23 +1,21 @@
 import { DestroyRef, inject } from '@angular/core';
 
-/** The arrow of a list of choices opens it as a button does. */
+/** The arrow of a select field, which opens the list like a button. */
 const ARROW = '.ng-arrow-wrapper';
 const CONTROLS = `button, a, input, select, textarea, summary, label, [tabindex], ${ARROW}`;
-/** What does something, or undoes it, at each press. */
-const PRESSED = `button, summary, input[type=checkbox], label, ${ARROW}`;
-/** What people press again and again in one place has this class, or lies in what has it. */
+/** A double click on these controls counts as one click. */
+const BUTTONS = `button, summary, input[type=checkbox], label, ${ARROW}`;
+/** Controls that are meant to be clicked repeatedly, such as "next page". */
 const REPEATED = '.pressed-often, .pressed-often *';
-/** Keys that press what has the focus, or close what lies on top. */
-const PRESSING = ['Enter', ' ', 'Escape'];
-/** A control that appears where the last click was ignores clicks for this time. */
+const ACTION_KEYS = ['Enter', ' ', 'Escape'];
+/** A control that appears at the place of the last click ignores clicks for this long. */
 const REPLACEMENT_PAUSE_MS = 700;
-/** Clicks that are closer than half a touch target are at the same place. */
+/** Clicks at most this far apart count as clicks at the same place. */
 const SAME_PLACE_PX = 22;
 
 /**
- * Takes a double click for one click, since many people double-click everything: the second half reaches neither the same
- * button again nor a control that has replaced it, such as "Plătește" after "Continuă". A held key counts once too, except
- * for what it writes in the field where it went down.
+ * Ignores the second half of a double click, both on the same button and on a control that has replaced the button, such
+ * as "Plătește" after "Continuă". Also ignores the repeated events of a held key, unless the key types text.
  */
 export function ignoreDoubleClicks(): void {
   let last = { x: 0, y: 0, time: -Infinity, control: null as Element | null };
@@ -31,22 +29,22 @@ export function ignoreDoubleClicks(): void {
       const { clientX: x, clientY: y, timeStamp, detail, target } = event;
       const isQuick = timeStamp - last.time < REPLACEMENT_PAUSE_MS;
       const isSamePlace = Math.hypot(x - last.x, y - last.y) < SAME_PLACE_PX;
-      // Whatever is beside the clicked control can be clicked at once.
+      // While the last clicked control is still there, its neighbours can be clicked immediately.
       const isReplaced =
         isQuick && isSamePlace && controlOf(document.elementFromPoint(last.x, last.y)) !== last.control;
       const control = isReplaced ? last.control : controlOf(target as Element);
-      isSwallowed = isReplaced || (detail > 1 && !!control?.matches(PRESSED) && !control.matches(REPEATED));
-      // Not the event's time: a busy phone handles a click, and shows its result, much later.
+      isSwallowed = isReplaced || (detail > 1 && !!control?.matches(BUTTONS) && !control.matches(REPEATED));
+      // Don't use the event's time: a busy phone shows the result of a click much later.
       last = { x, y, time: performance.now(), control };
     }
-    // Keys press too, without a pointer.
+    // `detail` is 0 for clicks by keyboard.
     if (isSwallowed && event.detail) swallow(event);
   };
   let keyWentDownIn: EventTarget | null = null;
   const checkKey = (event: KeyboardEvent) => {
     const { key, repeat, target } = event;
     if (!repeat) keyWentDownIn = target;
-    else if (PRESSING.includes(key) && !(target === keyWentDownIn && writes(key, target as Element)))
+    else if (ACTION_KEYS.includes(key) && !(target === keyWentDownIn && writes(key, target as Element)))
       swallow(event);
   };
   const events = ['mousedown', 'mouseup', 'click'] as const;

@@ -3,70 +3,68 @@ import { Accounts } from '@app/data/accounts';
 import { safeSessionStorage, safeLocalStorage } from '@app/data/browser-storage';
 import { REGISTER } from './older-drafts';
 
-/** Where the drafts of others wait who have written on this device. */
-const asideKey = (owner: string): string => `${REGISTER}-${owner}`;
-/** Questions and answers may be older than the register. */
-const isOlder = (key: string): boolean => /^\w{17}$|-(q|fq|fc|vm)$/.test(key);
+/** The storage key for all drafts of another user of this device. */
+const otherUserKey = (owner: string): string => `${REGISTER}-${owner}`;
+/** Returns true for drafts of questions and answers, which an older version may have saved without a register. */
+const mayBeUnregistered = (key: string): boolean => /^\w{17}$|-(q|fq|fc|vm)$/.test(key);
 
 interface Register {
-  /** Whose drafts lie under their keys: who has written here last. Of older ones, only their writer's address is known. */
+  /** The last signed-in user: an id, or an e-mail address for drafts of an older version. */
   owner?: string;
   keys: string[];
 }
 
-/** Phones may end a page that lies behind another app, without a word. */
-const LEAVING = ['pagehide', 'visibilitychange'];
+/** Phones may close a page in the background without a `pagehide` event. */
+const LEAVE_EVENTS = ['pagehide', 'visibilitychange'];
 
-/** Typing that has rested this long, in milliseconds, is kept. */
-const TYPING_PAUSE = 3000;
+const TYPING_PAUSE_MS = 3000;
 
 /**
- * What the user is writing and the server doesn't have yet, kept on the device as JSON. Drafts belong to the one
- * who wrote them: they wait while nobody is signed in, or somebody else is. Remove a draft only after the server has
- * accepted what it held.
+ * Stores unsent text in the browser. Users can only read their own drafts. Remove a draft only after the server has
+ * accepted its text.
  */
 @Injectable({ providedIn: 'root' })
 export class Drafts {
   private readonly accounts = inject(Accounts);
   readonly userId = this.accounts.userId;
-  /** Each draft as this tab has read or written it last: what differs is another tab's. */
+  /** The drafts as last read or written by this tab, to recognize changes by other tabs. */
   private readonly seen = new Map<string, string | null>();
 
-  /** What an administrator writes in somebody's place stays in the tab: the device has the administrator's own drafts. */
-  private get kept(): typeof safeLocalStorage {
+  /** During an impersonation, drafts are stored apart from the administrator's own, and only until the tab closes. */
+  private get storage(): typeof safeLocalStorage {
     return untracked(this.accounts.isImpersonating) ? safeSessionStorage : safeLocalStorage;
   }
 
-  /** Undefined when there is none, or none that can be read. The caller checks what the record holds. */
+  /** Returns undefined if there is no readable draft. The fields of the draft have to be checked by the caller. */
   read<T>(key: string): Partial<T> | undefined {
     const isOwn = untracked(this.userId) && this.register().keys.includes(key);
-    this.seen.set(key, this.kept.get(key));
+    this.seen.set(key, this.storage.get(key));
     return isOwn ? this.stored<T>(key) : undefined;
   }
 
-  /** A login may end while its user is writing: then the text is still that one's. */
+  /** Saves the draft for its writer, who may have signed out meanwhile. */
   write(key: string, draft: object, writer = untracked(this.userId)): void {
     if (!writer) return;
     const { owner, keys } = this.register();
     if (writer !== owner)
-      return this.save(asideKey(writer), { ...this.stored(asideKey(writer)), [key]: draft });
+      return this.save(otherUserKey(writer), { ...this.stored(otherUserKey(writer)), [key]: draft });
     if (!keys.includes(key)) this.save(REGISTER, { owner, keys: [...keys, key] });
     this.save(key, draft);
   }
 
-  /** What another tab has written since stays. */
+  /** Removes drafts, except those that another tab has changed meanwhile. */
   remove(...drafts: string[]): void {
     if (!untracked(this.userId)) return;
-    const isAnothers = (key: string) => this.seen.has(key) && this.seen.get(key) !== this.kept.get(key);
+    const isAnothers = (key: string) => this.seen.has(key) && this.seen.get(key) !== this.storage.get(key);
     const removed = drafts.filter((key) => !isAnothers(key));
-    removed.forEach((key) => this.kept.remove(key));
+    removed.forEach((key) => this.storage.remove(key));
     const { owner, keys } = this.register();
     this.save(REGISTER, { owner, keys: keys.filter((key) => !removed.includes(key)) });
   }
 
   private stored<T>(key: string): Partial<T> | undefined {
     try {
-      const record = JSON.parse(this.kept.get(key) ?? 'null');
+      const record = JSON.parse(this.storage.get(key) ?? 'null');
       return record && typeof record === 'object' ? record : undefined;
     } catch {
       return undefined;
@@ -76,26 +74,26 @@ export class Drafts {
   private save(key: string, record: object): void {
     const text = JSON.stringify(record);
     this.seen.set(key, text);
-    const isKept = this.kept.set(key, text);
+    const isKept = this.storage.set(key, text);
     if (!isKept) console.error('Local storage is full. Please empty data.');
   }
 
-  /** Of whoever is signed in, or was last. Where that is somebody else than before, their drafts change places. */
+  /** Returns the register. After a change of users, first replaces the former user's drafts with the new user's. */
   private register(): Register {
     const userId = untracked(this.userId);
     const { owner, keys = [] } = this.stored<Register>(REGISTER) ?? {};
-    const known = [...new Set([...keys, ...this.kept.keys().filter(isOlder)])];
+    const known = [...new Set([...keys, ...this.storage.keys().filter(mayBeUnregistered)])];
     if (!userId || userId === owner) return { owner, keys: known };
 
     if (owner) {
-      this.save(asideKey(owner), Object.fromEntries(known.map((key) => [key, this.stored(key)])));
-      known.splice(0).forEach((key) => this.kept.remove(key));
+      this.save(otherUserKey(owner), Object.fromEntries(known.map((key) => [key, this.stored(key)])));
+      known.splice(0).forEach((key) => this.storage.remove(key));
     }
     const names = [untracked(this.accounts.user)?.emails?.[0]?.address, userId];
-    const asides = names.flatMap((name) => (name ? asideKey(name) : []));
+    const asides = names.flatMap((name) => (name ? otherUserKey(name) : []));
     const own = asides.flatMap((key) => Object.entries(this.stored<Record<string, object>>(key) ?? {}));
     own.forEach(([key, draft]) => this.save(key, draft!));
-    asides.forEach((key) => this.kept.remove(key));
+    asides.forEach((key) => this.storage.remove(key));
     const register = { owner: userId, keys: [...known, ...own.map(([key]) => key)] };
     this.save(REGISTER, register);
     return register;
@@ -103,22 +101,21 @@ export class Drafts {
 }
 
 /**
- * Keeps a draft up to date while the calling component lives: once typing rests, when the page is left or covered, and
- * when the component goes. `draft` reads signals (see `formValue` for a form) and yields undefined while there is nothing
- * to keep: until a former draft has been restored, and while it is being sent. `discard` ends it all, for what was sent
- * or given up.
+ * Saves a draft after each pause in typing, when the page is left or hidden, and when the calling component is destroyed.
+ * `draft` reads signals (see `formValue` for a form). It returns undefined while nothing should be saved: until an earlier
+ * draft is restored, and while the text is being sent. `discard` removes the draft and stops saving.
  */
 export function keepDraft(
   key: () => string,
   draft: () => object | undefined,
-  pause = TYPING_PAUSE,
+  pause = TYPING_PAUSE_MS,
 ): { discard(): void } {
   const drafts = inject(Drafts);
   const { userId } = inject(Accounts);
-  /** What was there from the start, or is kept already. */
+  /** The last saved text for each storage key, or the initial text. */
   const known = new Map<string, string>();
   let unsaved: { key: string; record: object } | undefined;
-  /** Also once that one's login has ended. */
+  /** Stays set after a logout, so that the last text is still saved for its writer. */
   let writer: string | null = null;
   let isDiscarded = false;
   const save = () => {
@@ -142,17 +139,17 @@ export function keepDraft(
     const timer = setTimeout(save, pause);
     onCleanup(() => clearTimeout(timer));
   });
-  // On a busy phone, the press that closes the screen may come before the last letters have been drawn.
+  // The effect may not have run for the last letters when the screen closes.
   const type = () => untracked(follow);
   const leave = () => {
     type();
     save();
   };
   addEventListener('input', type);
-  LEAVING.forEach((event) => addEventListener(event, leave));
+  LEAVE_EVENTS.forEach((event) => addEventListener(event, leave));
   inject(DestroyRef).onDestroy(() => {
     removeEventListener('input', type);
-    LEAVING.forEach((event) => removeEventListener(event, leave));
+    LEAVE_EVENTS.forEach((event) => removeEventListener(event, leave));
     save();
   });
   return {

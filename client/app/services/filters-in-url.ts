@@ -3,16 +3,13 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Params, Router } from '@angular/router';
 import { SearchInUrl, searchInUrl } from './search-in-url';
 
-/**
- * A filter of a list. The URL names one of its choices, `fallback` at first, unless the filter is optional: then any
- * value, or none, is passed on to the platform.
- */
+/** A filter of a list. The value of an optional filter may be missing in the URL, or differ from all choices. */
 export type Filter<Choice extends string = string> = {
   /** The group's label for screen readers. */
   name: string;
   /** The button's text for each choice. A choice without a text has no button. */
   choices: Record<Choice, string>;
-  /** Returns whether the filter applies beside the chosen values of the others. */
+  /** Returns true if the filter can be used with these values of the other filters. */
   isOffered?(values: Partial<Record<string, string | null>>): boolean;
 } & ({ fallback: Choice; isOptional?: false } | { fallback?: Choice; isOptional: true });
 
@@ -25,9 +22,9 @@ export type ValuesOf<F extends Filters> = {
 
 export interface FiltersInUrl<F extends Filters> {
   readonly filters: F;
-  /** The chosen values, with fallbacks for what the URL doesn't name yet. */
+  /** The chosen values. A filter that is missing in the URL has its fallback. */
   readonly chosen: Signal<ValuesOf<F>>;
-  /** The values to load the list with. Undefined until the URL names all of them. */
+  /** The values to load the list with. Undefined until the URL contains all of them. */
   readonly values: Signal<(ValuesOf<F> & { search: string }) | undefined>;
   /** The page's number, from 1. */
   readonly page: Signal<number>;
@@ -38,7 +35,7 @@ export interface FiltersInUrl<F extends Filters> {
 
 /**
  * Keeps the filters, the search and the page of a list in the URL, so that a reload, a link and "back" show the same
- * list. Another choice starts at the first page, and with `clearsSearch` it also empties the search.
+ * list. A new choice returns to the first page. With `clearsSearch`, it also clears the search.
  */
 export function filtersInUrl<F extends Filters>(filters: F, { clearsSearch = false } = {}): FiltersInUrl<F> {
   const router = inject(Router);
@@ -82,7 +79,7 @@ export function filtersInUrl<F extends Filters>(filters: F, { clearsSearch = fal
     search,
     choose(key, choice) {
       const next: Partial<Record<string, string | null>> = { ...untracked(values), [key]: choice };
-      // Dependent filters start again from their fallback when a main filter changes.
+      // When a main filter changes, dependent filters return to their fallback.
       for (const [other, { isOffered, fallback }] of Object.entries(filters)) {
         if (isOffered && !filters[key]!.isOffered) next[other] = fallback;
       }

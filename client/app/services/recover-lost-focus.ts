@@ -1,18 +1,16 @@
 import { afterEveryRender, DestroyRef, inject, untracked } from '@angular/core';
 import { OpenDialogs } from '@app/kit/modal/open-dialogs';
 
-/** What people can go on from. */
-const TARGETS =
+const FOCUSABLE =
   ':is(h1, h2, h3, p[tabindex], input:not([type=hidden]), select, textarea, button, a[href]):not(:disabled, [hidden])';
-/** What a second press would carry out by mistake, such as a payment. */
-const DECISIONS = ':is(.primary, .negative).button';
+/** The focus never moves to these buttons, because a repeated key press could start a payment, for example. */
+const MAIN_BUTTONS = ':is(.primary, .negative).button';
 
 const FOLLOWING = Node.DOCUMENT_POSITION_FOLLOWING;
 
-/** What belongs together: from one to the next the way would be too far. */
+/** The focus moves to the next control only within the same group. */
 const GROUPS = 'fieldset, form, section, article, file-picker, .foot-bar, .segment';
 
-/** An element within its parent, and what stands around it. */
 interface Spot {
   parent: Element;
   before: Element | null;
@@ -22,7 +20,7 @@ interface Spot {
 const isSeen = (element: Element | undefined): element is HTMLElement =>
   !!element?.isConnected && element.getClientRects().length > 0;
 
-/** From the element outwards. */
+/** Returns the positions of the element and its ancestors, starting with the element. */
 function trailOf(element: Element): Spot[] {
   const trail: Spot[] = [];
   for (let at = element; at.parentElement; at = at.parentElement) {
@@ -31,27 +29,27 @@ function trailOf(element: Element): Spot[] {
   return trail;
 }
 
-/** What stands now where the trail led, or else the heading above. */
+/** Returns the control at the lost element's place, the next one in its group, or the heading above. */
 function successor(trail: Spot[], layer: Element): HTMLElement | undefined {
   const spot = trail.find(({ parent }) => isSeen(parent));
   if (!spot) return undefined;
   const { parent, before, after } = spot;
   let at = before?.parentElement === parent ? before.nextElementSibling : parent.firstElementChild;
   for (; at && at !== after; at = at.nextElementSibling) {
-    const found = [at, ...at.querySelectorAll(TARGETS)].find(
-      (each) => each.matches(`${TARGETS}:not(${DECISIONS})`) && isSeen(each),
+    const found = [at, ...at.querySelectorAll(FOCUSABLE)].find(
+      (each) => each.matches(`${FOCUSABLE}:not(${MAIN_BUTTONS})`) && isSeen(each),
     );
     if (found) return found as HTMLElement;
   }
   const last = after?.parentElement === parent ? undefined : parent.lastElementChild;
   const end = last ?? after ?? parent;
-  // The last one of several is gone: its group may have a button that adds another.
+  // After a deleted last item, the group may have a button that adds a new item.
   const isNext = (each: Element) => {
     const position = end.compareDocumentPosition(each);
     return last ? position === FOLLOWING : each === end || position & FOLLOWING;
   };
-  const next = [...(parent.closest(GROUPS)?.querySelectorAll<HTMLElement>(TARGETS) ?? [])].find(
-    (each) => isNext(each) && !each.matches(DECISIONS) && isSeen(each),
+  const next = [...(parent.closest(GROUPS)?.querySelectorAll<HTMLElement>(FOCUSABLE) ?? [])].find(
+    (each) => isNext(each) && !each.matches(MAIN_BUTTONS) && isSeen(each),
   );
   if (next) return next;
   const precedes = (heading: Element) =>
@@ -60,28 +58,28 @@ function successor(trail: Spot[], layer: Element): HTMLElement | undefined {
 }
 
 /**
- * For those who listen or use the keys: when the control that has the focus goes, what took its place gets it, so that
- * the focus is never nowhere. Dialogs that open, new screens and forms that open in place see to theirs first.
+ * When the focused control disappears, focuses the control at its place, so that keyboard and screen reader users can
+ * continue there. Does nothing if a new dialog, screen or form has already taken the focus.
  */
 export function recoverLostFocus(): void {
   const { topmost } = inject(OpenDialogs);
-  /** What had the focus last: on the screen, and in each dialog that lies over it. */
+  /** The last focused element of the screen and of each open dialog. */
   const places = new Map<Element, { element: HTMLElement; trail: Spot[]; path: string }>();
-  /** The button of a toast, reached by key. Only what pops up at a press gives the focus back by itself. */
-  let ofToast: Element | undefined;
+  /** A toast's button that was focused by keyboard. The browser doesn't restore the focus when a toast closes. */
+  let toastButton: Element | undefined;
   const topLayer = () => untracked(topmost)?.modal ?? document.querySelector('main')!;
 
   const remember = ({ target }: Event) => {
     const element = target as HTMLElement;
     const layer = element.closest('main, dialog, [popover]');
-    ofToast = element.matches('[popover=manual] :focus-visible') ? element : undefined;
+    toastButton = element.matches('[popover=manual] :focus-visible') ? element : undefined;
     if (!layer || layer.matches('[popover]')) return;
     places.set(layer, { element, trail: trailOf(element), path: location.pathname });
   };
-  /** Whoever presses beside the controls has let go of them. */
+  /** Forgets the focused element if the user clicks beside the controls. */
   const letGo = ({ target }: Event) => {
-    ofToast = undefined;
-    if (!(target as Element).closest?.(`${TARGETS}, label, [popover]`)) places.delete(topLayer());
+    toastButton = undefined;
+    if (!(target as Element).closest?.(`${FOCUSABLE}, label, [popover]`)) places.delete(topLayer());
   };
   const leaveToast = () => {
     const layer = topLayer();
@@ -101,13 +99,13 @@ export function recoverLostFocus(): void {
     if (!next) return;
     if (/^H\d$/.test(next.tagName)) next.tabIndex = -1;
     next.focus({ preventScroll: true });
-    // For those who use the keys. A page stands still under a pointer.
+    // Scroll only for keyboard users: the page shouldn't move under the mouse.
     if (next.matches(':focus-visible')) next.scrollIntoView({ block: 'nearest' });
   };
   afterEveryRender({
     read: () => {
-      if (ofToast && !isSeen(ofToast)) {
-        ofToast = undefined;
+      if (toastButton && !isSeen(toastButton)) {
+        toastButton = undefined;
         setTimeout(leaveToast);
       }
       for (const [layer, place] of places) {

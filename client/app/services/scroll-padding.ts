@@ -1,11 +1,8 @@
 import { afterEveryRender, DestroyRef, inject } from '@angular/core';
 
-/**
- * What stays in sight at an edge while the page, a dialog or a list scrolls beneath it: the kit's own bars, and what its
- * screen has given the class.
- */
+/** Bars that are sticky on at least some screens. */
 const BARS = '.stays-in-sight, .bottom-bar, .foot-bar, .form-actions, .modal > .header, .modal > .actions';
-/** Between an edge or a bar and what has the focus, in pixels. */
+/** The smallest distance between a focused field and a bar, in pixels. */
 const GAP = 8;
 
 function scrollerOf(bar: Element): HTMLElement {
@@ -14,7 +11,7 @@ function scrollerOf(bar: Element): HTMLElement {
   return at ?? document.documentElement;
 }
 
-/** The room that a bar takes, in pixels, and where. Some are bars on phones only. */
+/** Returns the height that a bar covers, and at which edge. Undefined if the bar isn't sticky on this screen size. */
 function roomOf(bar: Element): { edge: 'top' | 'bottom'; size: number } | undefined {
   const { position, top, bottom } = getComputedStyle(bar);
   const { height } = bar.getBoundingClientRect();
@@ -25,16 +22,13 @@ function roomOf(bar: Element): { edge: 'top' | 'bottom'; size: number } | undefi
   return above! < below! ? { edge: 'top', size: above! + height } : { edge: 'bottom', size: below! + height };
 }
 
-/**
- * Whatever takes the focus, is written in or is scrolled to doesn't end up under a bar: the browser keeps as much room
- * free (`scroll-padding`) as the bars take at the moment.
- */
+/** Keeps `scroll-padding` as large as the sticky bars, so that a focused field never scrolls under a bar. */
 export function updateScrollPadding(): void {
   const observer = new ResizeObserver((changes) => {
     for (const scroller of new Set(changes.map(({ target }) => scrollerOf(target)))) {
       const room = { top: GAP, bottom: GAP };
       const bars = [...scroller.querySelectorAll(BARS)].filter((bar) => scrollerOf(bar) === scroller);
-      // What stays in sight above it stands on it.
+      // Other sticky elements use this variable to stay above the foot bar.
       const foot = bars.find((bar) => bar.matches('.foot-bar'));
       scroller.style.setProperty('--foot-bar', `${(foot && roomOf(foot)?.size) ?? 0}px`);
       for (const bar of bars) {

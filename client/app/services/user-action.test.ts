@@ -18,7 +18,7 @@ it.each([
   expect(toasts.list().map((toast) => toast.text)).toEqual([text]);
 });
 
-it('the title that reports a failure is not shown after a lost response', () => {
+it('a toast reports a failure after a refusal, but not after a lost response', () => {
   const toasts = TestBed.inject(Toasts);
   const tell = TestBed.runInInjectionContext(() => errorReasonToast('Eroare la trimitere!'));
   tell(unknown);
@@ -29,7 +29,7 @@ it('the title that reports a failure is not shown after a lost response', () => 
   ]);
 });
 
-/** Creates work that runs until the test ends it. */
+/** Creates an action that runs until the test calls `end`. */
 function work() {
   const begun: string[] = [];
   const ends: ((error?: Error) => void)[] = [];

@@ -15,12 +15,12 @@ import { isRefused } from '@app/data/connection-errors';
 import { isEqual } from '@model/ddp/ejson';
 import type { PlatformError } from '@model/ddp/messages';
 
-/** Something that the user does with a press, and that takes a while. */
+/** An asynchronous action that the user starts with a click. */
 export interface UserAction<Args extends unknown[]> {
-  /** Resolves when it has ended, whichever way. */
+  /** Resolves when the action has ended. Never rejects: errors are shown to the user. */
   (...args: Args): Promise<void>;
   readonly isBusy: Signal<boolean>;
-  /** Whether this very press is being carried out, for one button of many. */
+  /** Returns true while the action runs or waits with these arguments. For lists with a button in each row. */
   isDoing(...args: Args): boolean;
 }
 
@@ -29,14 +29,13 @@ const isSame = (a: readonly unknown[], b: readonly unknown[]): boolean =>
   a.every((arg, at) => (arg instanceof Node || arg instanceof Blob ? arg === b[at] : isEqual(arg, b[at])));
 
 /**
- * Makes an action of what a screen does for its user. Its arguments say what a press is about: pressed again about the
- * same, it does nothing, and about something else it follows in its turn. A refusal is always told, until the next try
- * succeeds. What is to follow a success stands in `work`, after the call; `work` ends when its result can be seen. The
- * second argument says what was not done, in the action's own words, or tells a refusal in the screen's own way; a
- * broken line is no refusal.
+ * Creates the action of a button. While the action runs, a click with the same arguments as the last click is ignored,
+ * and other clicks wait for their turn.
  *
- * To navigate after the call, `work` returns a function that does it. It isn't called if the user has left the screen by
- * then, or is leaving it.
+ * `onRefusal` is the error message, or a function that shows the error. It isn't used for connection errors, which have
+ * their own message.
+ *
+ * To navigate after the call, return a function from `work`. It only runs if the user is still on the screen.
  *
  *     protected readonly save = userAction(async () => {
  *       await this.connection.call('saveNote', this.note());
@@ -48,19 +47,17 @@ export function userAction<Args extends unknown[]>(
   onRefusal: string | ((refusal: Partial<PlatformError>, ...args: Args) => unknown),
 ): UserAction<Args> {
   const tellRefusal = typeof onRefusal === 'string' ? errorToast(onRefusal) : whenRefused(onRefusal);
-  /** The press that is being carried out, and those that wait for their turn. */
-  const presses = signal<readonly Args[]>([]);
+  const clicks = signal<readonly Args[]>([]);
   let latest: { args: Args; end: Promise<void> } | undefined;
   const destroyRef = inject(DestroyRef);
   const router = inject(Router);
   const toasts = inject(Toasts);
-  /** What was told of failures since the last success. */
-  const told = new Set<Toast>();
-  const carryOut = async (args: Args) => {
+  const shownErrors = new Set<Toast>();
+  const run = async (args: Args) => {
     try {
       const leave = await work(...args);
-      told.forEach((toast) => toasts.dismiss(toast));
-      told.clear();
+      shownErrors.forEach((toast) => toasts.dismiss(toast));
+      shownErrors.clear();
       if (typeof leave === 'function' && !destroyRef.destroyed && !router.currentNavigation()) await leave();
     } catch (error) {
       console.warn('Not done', error);
@@ -68,28 +65,28 @@ export function userAction<Args extends unknown[]>(
       tellRefusal(error as PlatformError, ...args);
       untracked(toasts.list)
         .filter((toast) => !others.includes(toast))
-        .forEach((toast) => told.add(toast));
+        .forEach((toast) => shownErrors.add(toast));
     } finally {
-      presses.update(([, ...waiting]) => waiting);
+      clicks.update(([, ...waiting]) => waiting);
     }
   };
   const action = (...args: Args): Promise<void> => {
-    const isBusy = untracked(presses).length > 0;
+    const isBusy = untracked(clicks).length > 0;
     if (isBusy && isSame(latest!.args, args)) return latest!.end;
-    presses.update((others) => [...others, args]);
-    latest = { args, end: isBusy ? latest!.end.then(() => carryOut(args)) : carryOut(args) };
+    clicks.update((others) => [...others, args]);
+    latest = { args, end: isBusy ? latest!.end.then(() => run(args)) : run(args) };
     return latest.end;
   };
   return Object.assign(action, {
-    isBusy: computed(() => presses().length > 0),
-    isDoing: (...args: Args) => presses().some((press) => isSame(press, args)),
+    isBusy: computed(() => clicks().length > 0),
+    isDoing: (...args: Args) => clicks().some((click) => isSame(click, args)),
   });
 }
 
 /**
- * Returns the function that creates the actions of a dialog, for dialogs that show one record after another. `work` gets
- * the id of the record that was open at the click. It has to read everything else before its first call: another record
- * may be open when the response arrives. Each record has its own `userAction`, so that none waits for another one's call.
+ * Creates the actions of a dialog that shows one record after another. `work` gets the id of the record that was open at
+ * the click. It must read everything else before its first call, because another record may be open when the response
+ * arrives. A slow call for one record doesn't block the actions for another.
  */
 export const recordActions =
   (recordId: () => string | undefined) =>
@@ -107,22 +104,21 @@ export const recordActions =
     });
   };
 
-/** Yields what tells the user that something was not done, or that it isn't known whether it was. */
+/** Creates the function that shows an error as `notDone`, with the server's reason or the advice to try again. */
 export function errorToast(notDone: string | (() => string)): (error?: Partial<PlatformError>) => void {
   const toasts = inject(Toasts);
   const translate = inject(TranslateService);
   return whenRefused(({ error, reason }) => {
     const text = typeof notDone === 'string' ? notDone : notDone();
-    // Another try helps against a fault of the platform's, but not against what it says that can't be.
-    const isFault = !reason || String(error) === '500';
+    const isServerFault = !reason || String(error) === '500';
     toasts.error(
-      `${translate.instant(text)} ${translate.instant(isFault ? 'Te rugăm să încerci din nou.' : reason)}`,
+      `${translate.instant(text)} ${translate.instant(isServerFault ? 'Te rugăm să încerci din nou.' : reason)}`,
       translate.instant('Eroare'),
     );
   });
 }
 
-/** Yields what tells a refusal in the platform's own words, under a title that says what was not done. */
+/** Creates the function that shows the server's reason for an error, under this title. */
 export function errorReasonToast(
   title: string | (() => string),
   options?: ToastOptions,
@@ -133,10 +129,7 @@ export function errorReasonToast(
   );
 }
 
-/**
- * Has `tell` speak of refusals only, in the screen's own way. After a broken line it may have been done all the same,
- * and the notice says so.
- */
+/** Creates an error handler that calls `tell` for the server's refusals, and reports connection errors itself. */
 export function whenRefused<Args extends unknown[]>(
   tell: (refusal: Partial<PlatformError>, ...args: Args) => unknown,
 ): (error?: Partial<PlatformError>, ...args: Args) => void {

@@ -98,18 +98,21 @@ it.each<[string, Ask | undefined, allows: boolean, string]>([
     false,
     'granted',
   ],
-])('requests handle a phone plug-in that %s', async (_name, requestPermissions, webViewAllows, expected) => {
-  vi.useFakeTimers();
-  vi.spyOn(console, 'warn').mockReturnValue();
-  vi.stubGlobal('cordova', { plugins: { permissions: requestPermissions && { requestPermissions } } });
-  const getUserMedia = async () => {
-    if (!webViewAllows) throw Object.assign(new Error(), { name: 'NotAllowedError' });
-    return { getTracks: () => [] };
-  };
-  stubBrowser({ mediaDevices: { getUserMedia } });
-  const answer = permissions.requestPermissions();
-  document.dispatchEvent(new Event('deviceready'));
-  await vi.advanceTimersByTimeAsync(20_000);
-  vi.useRealTimers();
-  expect(await answer).toBe(expected);
-});
+])(
+  'a permission request gives the right state if the phone plug-in %s',
+  async (_name, requestPermissions, webViewAllows, expected) => {
+    vi.useFakeTimers();
+    vi.spyOn(console, 'warn').mockReturnValue();
+    vi.stubGlobal('cordova', { plugins: { permissions: requestPermissions && { requestPermissions } } });
+    const getUserMedia = async () => {
+      if (!webViewAllows) throw Object.assign(new Error(), { name: 'NotAllowedError' });
+      return { getTracks: () => [] };
+    };
+    stubBrowser({ mediaDevices: { getUserMedia } });
+    const answer = permissions.requestPermissions();
+    document.dispatchEvent(new Event('deviceready'));
+    await vi.advanceTimersByTimeAsync(20_000);
+    vi.useRealTimers();
+    expect(await answer).toBe(expected);
+  },
+);

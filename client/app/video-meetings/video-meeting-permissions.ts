@@ -21,7 +21,7 @@ const faults: Partial<Record<CallPermission, { title: string; text: string }>> =
   },
 };
 
-/** Tells what a video call needs, and how to allow it. */
+/** Explains how to give a video call access to the microphone and camera. */
 @Component({
   selector: 'video-meeting-permissions',
   template: `
@@ -94,7 +94,7 @@ export class VideoMeetingPermissionsComponent {
   private readonly permissions = inject(VideoCallPermissionsService);
 
   readonly permissionsState = input<CallPermission>();
-  /** What came of another try. */
+  /** Emits the permission after another attempt. */
   readonly tried = output<CallPermission>();
 
   protected readonly fault = computed(() => faults[this.permissionsState()!]);

@@ -21,7 +21,7 @@ import { onlineDoctors } from '../shared/online-doctors';
 import { UserHeading } from '../shared/user-heading';
 import { UserDialog } from '../shared/user-dialog';
 
-/** Gives a patient a question as a gift: a code of their own, perhaps for one doctor, one kind of question, some days. */
+/** The dialog that creates a code with which a patient can ask a free question. */
 @Component({
   selector: 'free-question-code-generate',
   templateUrl: './free-question-code.html',
@@ -54,7 +54,7 @@ export class FreeQuestionCodeComponent extends UserDialog {
 
   protected readonly doctors = onlineDoctors('doctors', () => !!this.userId());
   protected readonly selectedDoctor = signal<User | undefined>(undefined);
-  /** Who accepted the question that the gift is for: chosen once, when the doctors are here. */
+  /** The id of the doctor to preselect once the doctors have loaded. */
   private readonly acceptedBy = signal<string | undefined>(undefined);
 
   protected readonly questionTypes = Object.values(QuestionType);
@@ -74,7 +74,7 @@ export class FreeQuestionCodeComponent extends UserDialog {
 
   constructor() {
     super();
-    // After a lost answer it shows whether there is a gift that wasn't there before.
+    // After a lost response, `connection.call` looks for the new code among these records.
     subscribeTo('codes', () => (this.userId() ? [DiscountType.ADMIN, 'true', 'unused', '', 0, 1] : null));
     effect(() => {
       const doctors = this.doctors();
@@ -119,7 +119,7 @@ export class FreeQuestionCodeComponent extends UserDialog {
         questionType,
         permanent ? null : noDaysAvailable,
       );
-      // The dialog may have been opened for somebody else meanwhile.
+      // The dialog may show another user by now.
       if (this.userId() === userId) this.codeId.set(codeId);
     },
     (_refusal, userId) => this.error.set(this.userId() === userId),

@@ -41,7 +41,7 @@ const steps = {
 } as const;
 type Step = (typeof steps)[keyof typeof steps];
 
-/** A scheduled event as it was when the dialog opened, and perhaps what is to be done with it. */
+/** Shows a scheduled event. Also asks for confirmation before the event is executed or deleted. */
 @Component({
   selector: 'event-dialog',
   template: `
@@ -71,13 +71,13 @@ export class EventDialog {
   private readonly toasts = inject(Toasts);
   private readonly modal = viewChild.required(KvModalComponent);
 
-  /** The event is no longer there, whoever has seen to that. */
+  /** Emits if the event was executed or deleted, here or by somebody else. */
   readonly gone = output();
 
   protected readonly events = signal<readonly ScheduledEvent[]>([]);
   protected readonly step = signal<Step | undefined>(undefined);
 
-  /** What would send a question on to further doctors: no list has brought it. */
+  /** An event that forwards a question to further doctors. It has to be loaded before the dialog opens. */
   private readonly awaited = signal<{ eventId: string; questionId: string } | undefined>(undefined);
   private readonly subscription = subscribeTo('scheduledEventsByQuestionId', () => [
     ScheduledEventType.DYNAMIC_DOCTORS_GROUPS_ASSIGNMENT,

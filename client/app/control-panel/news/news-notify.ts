@@ -18,7 +18,6 @@ import { onlineDoctors } from '../shared/online-doctors';
 
 const noChannel: NotificationChannels = { app: false, push: false, email: false };
 
-/** Tells chosen doctors of a news item. */
 @Component({
   selector: 'news-notify',
   template: `
@@ -102,7 +101,7 @@ export class NewsNotify {
   });
 
   constructor() {
-    // After a lost answer the first of them shows whether all were told.
+    // After a lost response, the first doctor's notifications show whether the call was executed.
     subscribeTo('user', () => [this.typed().doctorIds[0]]);
   }
 

@@ -20,7 +20,7 @@ const feedbackOf = (question: Question | undefined, answerIndex: number | undefi
 
 const natures = { up: 'pozitiv', down: 'negativ' };
 
-/** What a patient wrote about each answer: administrators release it, correct it, or leave it aside. */
+/** The dialog in which administrators approve, correct or ignore a patient's feedback on each answer. */
 @Component({
   selector: 'feedback-view',
   templateUrl: './feedback-view.html',
@@ -58,7 +58,7 @@ export class FeedbackViewComponent extends QuestionDialog {
   private readonly toasts = inject(Toasts);
   protected readonly decisions = feedbackDecisions({ onIgnored: (questionId) => this.close(questionId) });
   protected readonly picture = testimonialPicture(() => this.questionId()!);
-  /** Of a question only the first thank-you becomes a picture, whichever answer's button is pressed. */
+  /** The feedback on the first answer, which is the only one that can become a picture. */
   protected readonly first = computed(() => feedbackOf(this.question(), 0));
 
   protected readonly title = computed(() => {
@@ -68,15 +68,15 @@ export class FeedbackViewComponent extends QuestionDialog {
       .join(' ');
   });
 
-  /** The place of the answer whose feedback is being corrected. */
+  /** The index of the answer whose feedback is being edited. */
   protected readonly edited = signal<number | undefined>(undefined);
-  /** How it stood corrected when this correction was begun. */
+  /** The corrected text that was stored when editing began. */
   private formerCorrection?: string;
   protected readonly form = new FormGroup({ text: textControl(), nickname: textControl() });
 
   constructor() {
     super();
-    // A correction starts from what the patient wrote, and goes on from what a colleague makes of it meanwhile.
+    // Start with the patient's own text, or with a correction that a colleague saves meanwhile.
     followRecord(this.form, () => {
       const feedback = feedbackOf(this.question(), this.edited());
       const { userFeedbackText = '', enchantedFeedbackText = '', nickname = '' } = feedback;

@@ -10,16 +10,15 @@ import { QuestionDialog } from './question-dialog';
 
 interface Step {
   title: string;
-  /** What will happen. */
   header: string;
   details: string[];
   icon: string;
   button: string;
   isDangerous?: boolean;
-  carryOut(connection: PlatformConnection, question: Question): Promise<unknown>;
-  /** Tells from the record that it has happened. */
+  execute(connection: PlatformConnection, question: Question): Promise<unknown>;
+  /** Returns true if the action was already executed. */
   isDone(question: Question | undefined): boolean;
-  /** Told when somebody else has carried it out. */
+  /** The notice if somebody else has already executed the action. */
   done?: string;
 }
 
@@ -31,7 +30,7 @@ const steps = {
     icon: 'remove',
     button: 'Șterge',
     isDangerous: true,
-    carryOut: (connection, { _id }) => connection.call('deleteQuestion', _id),
+    execute: (connection, { _id }) => connection.call('deleteQuestion', _id),
     isDone: (question) => !question,
   },
   enchant: {
@@ -40,7 +39,7 @@ const steps = {
     details: ['După actualizare, se va crea factura asociată întrebării.'],
     icon: 'undo',
     button: 'Actualizează',
-    carryOut: (connection, { _id, chosenDoctor }) => connection.call('enchantQuestion', _id, chosenDoctor),
+    execute: (connection, { _id, chosenDoctor }) => connection.call('enchantQuestion', _id, chosenDoctor),
     isDone: (question) => paymentIsSuccessful(question),
     done: 'Întrebarea este deja plătită.',
   },
@@ -53,7 +52,7 @@ const steps = {
     ],
     icon: 'flag checkered',
     button: 'Marchează întrebarea',
-    carryOut: (connection, { _id }) => connection.call('markQuestionAsEnded', _id),
+    execute: (connection, { _id }) => connection.call('markQuestionAsEnded', _id),
     isDone: (question) => !!question?.noAnswerNeeded,
     done: 'Întrebarea este deja încheiată.',
   },
@@ -63,13 +62,13 @@ const steps = {
     details: ['După actualizare, se va crea factura de ramburs asociată întrebării.'],
     icon: 'money bill alternate',
     button: 'Restituie',
-    carryOut: (connection, { _id }) => connection.call('refundQuestion', _id),
+    execute: (connection, { _id }) => connection.call('refundQuestion', _id),
     isDone: (question) => paymentIsRefunded(question),
     done: 'Plata a fost deja restituită.',
   },
 } satisfies Record<string, Step>;
 
-/** Asks before a step in a question's life that can't be taken back. */
+/** Asks for confirmation before an action that can't be undone, such as a refund. */
 @Component({
   selector: 'question-confirmation',
   template: `
@@ -136,7 +135,7 @@ export class QuestionConfirmation extends QuestionDialog {
   protected readonly step = computed<Step>(() => steps[this.of()]);
 
   protected override news(): string {
-    // What is being carried out here is no news.
+    // Don't report our own change as somebody else's.
     if (this.confirm.isBusy()) return '';
     const { isDone, done = '' } = this.step();
     return isDone(this.question()) ? done : super.news();
@@ -144,7 +143,7 @@ export class QuestionConfirmation extends QuestionDialog {
 
   protected readonly confirm = this.action(
     async (questionId) => {
-      await this.step().carryOut(this.connection, this.question()!);
+      await this.step().execute(this.connection, this.question()!);
       this.close(questionId);
     },
     ({ reason, message }) => alert(reason ?? message),

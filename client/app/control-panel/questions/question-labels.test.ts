@@ -91,7 +91,7 @@ test.each<[string, Partial<Question>, string]>([
     { chosenDoctor: 'dynamic', numberOfGroupsAssigned: 2 },
     'users | 2/5 | Întrebare trimisă la 2 din 5  grupuri de doctori până acum | olive | groups',
   ],
-])('a label says about the question: %s', (_, question, label) => {
+])('the question has the right label for: %s', (_, question, label) => {
   expect(labelsOf(question, { groups: { numberOfGroups: 5, eventId: 'E' } })).toContain(label);
 });
 

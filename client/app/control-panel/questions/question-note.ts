@@ -7,7 +7,6 @@ import { followRecord, markSaved } from '@app/kit/form/form-value';
 import { KV_MODAL } from '@app/kit/modal/modal';
 import { QuestionDialog } from './question-dialog';
 
-/** What administrators note on a question, for each other. */
 @Component({
   selector: 'question-note',
   template: `
@@ -34,7 +33,7 @@ import { QuestionDialog } from './question-dialog';
 export class QuestionNoteComponent extends QuestionDialog {
   private readonly connection = inject(PlatformConnection);
 
-  /** Null: there is no note, and nothing was written. */
+  /** `content` is null as long as the question has no note. */
   protected readonly form = new FormGroup({ content: new FormControl<string | null>(null) });
 
   constructor() {
@@ -50,7 +49,7 @@ export class QuestionNoteComponent extends QuestionDialog {
     super.open(questionId);
   }
 
-  /** What was written stays until it is saved. */
+  /** Leaves the dialog open if the note was edited during the call. */
   protected readonly saveNote = this.action(async (questionId) => {
     const written = this.form.getRawValue();
     await this.connection.call('updateQuestionNote', questionId, written.content);

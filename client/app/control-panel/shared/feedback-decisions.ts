@@ -4,10 +4,7 @@ import { Toasts } from '@app/kit/toast/toasts';
 import { errorReasonToast, userAction } from '@app/services/user-action';
 import type { Question } from '@model/records/question';
 
-/**
- * What administrators decide about a patient's feedback on an answer, each decision with its outcome told. `onIgnored`
- * and `onApproved` follow a success, and belong to the decision: a list that isn't live is read anew there.
- */
+/** Creates the administrators' actions on a patient's feedback. The callbacks run after a success. */
 export function feedbackDecisions({
   onApproved,
   onIgnored,
@@ -23,7 +20,7 @@ export function feedbackDecisions({
   const doctorOf = ({ answers = [] }: Question, answerIndex: number) => answers[answerIndex]!.doctorId;
 
   return {
-    /** Releases the text to the doctor, or takes it back. */
+    /** Shows the text to the doctor, or hides it again. */
     approveFeedback: userAction(async (question: Question, answerIndex: number, isApproved: boolean) => {
       const { _id, title = '' } = question;
       const doctorId = doctorOf(question, answerIndex);
@@ -31,7 +28,7 @@ export function feedbackDecisions({
         await connection.call('approveFeedback', _id, isApproved, doctorId, title, answerIndex),
       );
     }, tellRefusal),
-    /** Releases the thumb up or down to the doctor, or takes it back. */
+    /** Shows the thumb up or down to the doctor, or hides it again. */
     toggleThumbApproval: userAction(async (question: Question, answerIndex: number, isApproved: boolean) => {
       const doctorId = doctorOf(question, answerIndex);
       await tellOutcome(

@@ -26,25 +26,24 @@ import { UserHeading } from './user-heading';
 
 export interface NotificationRequest {
   userId: string;
-  /** What the message says to begin with. */
+  /** The initial text, which the administrator can edit. */
   message?: string | null;
-  /** Stands before the message that is sent. */
+  /** Added before the message when it is sent. */
   sender?: string;
-  /** The app path that the notification opens. */
   link?: string | null;
   linkLabel?: string;
-  /** Of the question that it is about. */
+  /** The question's reference code. */
   reference?: string;
 }
 
-/** What a notification about a question opens and names. */
+/** Returns the fields of a notification that links to a question. */
 export const aboutQuestion = (question: Question) => ({
   link: `conversations/${question._id}`,
   linkLabel: 'Deschide conversația',
   reference: referenceOf(question),
 });
 
-/** Lets an administrator write a notification to a user, and choose on which channels it goes out. */
+/** The dialog in which an administrator writes a notification to a user and chooses the channels. */
 @Component({
   selector: 'notify-dialog',
   templateUrl: './notify-dialog.html',
@@ -81,7 +80,7 @@ export class NotifyDialog extends UserDialog {
 
   private readonly consents = computed(() => this.user()?.marketingCommunicationOptions, { equal: isEqual });
   protected readonly hasPhone = computed(() => !!this.consents() && !!phoneOf(this.user()));
-  /** As the user wants to be told, until the administrator chooses otherwise. */
+  /** The chosen channels. Initially, those that the user accepts. */
   protected readonly channels = linkedSignal<NotificationChannels>(() => {
     const consents = this.request() && this.consents();
     const channels = { app: true, push: true, email: !consents || consents.includes('account') };
@@ -94,7 +93,7 @@ export class NotifyDialog extends UserDialog {
 
   constructor() {
     super();
-    // What the dialog shows of the user is here by then.
+    // Open the dialog only after the user's record has loaded.
     effect(() => {
       if (this.userId() && this.subscription.ready()) {
         untracked(() => this.modal().show({ allowMultiple: true }));
@@ -122,7 +121,7 @@ export class NotifyDialog extends UserDialog {
       linkLabel,
       reference,
     );
-    // Another one may have been opened meanwhile.
+    // The dialog may show another notification by now.
     if (isSent && this.request() === request) this.modal().hide();
   }, 'Notificarea nu a putut fi trimisă.');
 }

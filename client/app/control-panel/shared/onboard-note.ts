@@ -10,7 +10,7 @@ import { KV_MODAL } from '@app/kit/modal/modal';
 import { noteOf } from './note-of';
 import { UserDialog } from './user-dialog';
 
-/** Lets an administrator write down what the others should know about a patient or a doctor. */
+/** The dialog for the administrators' note about a patient or doctor. */
 @Component({
   selector: 'onboard-note',
   template: `
@@ -43,7 +43,7 @@ import { UserDialog } from './user-dialog';
 export class OnboardNoteComponent extends UserDialog {
   private readonly connection = inject(PlatformConnection);
 
-  /** The stored note, where the user's record here may lack it. */
+  /** The stored note. Used if the loaded user record doesn't contain the note. */
   readonly note = input<string>();
   readonly saved = output();
 
@@ -75,7 +75,7 @@ export class OnboardNoteComponent extends UserDialog {
     const written = this.form.getRawValue();
     await this.connection.call('updateUserNotes', userId, written.note, this.role(), currentTime());
     this.saved.emit();
-    // Another one may have been opened meanwhile.
+    // The dialog may show another user by now.
     if (this.userId() !== userId) return;
     markSaved(this.form, written);
     if (this.form.pristine) this.modal().hide();

@@ -4,22 +4,21 @@ import { KvModalComponent, ModalOptions } from '@app/kit/modal/modal';
 import { recordActions } from '@app/services/user-action';
 
 /**
- * What the dialogs about one record of a list share. They show the record as it is, and change it by calls. The record
- * may leave the list beneath at any time, so an open dialog brings it by itself; a deleted one stays as it was last.
+ * The base class of dialogs about one record of a list. An open dialog has its own subscription, because the list may stop
+ * loading the record. A deleted record stays visible in its last state.
  */
 @Directive()
 export abstract class RecordDialog<T extends Identified> implements AfterViewInit {
   protected abstract readonly records: Collection<T>;
-  /** Brings the record that `held` names. */
+  /** The subscription to the open record, with `held` as its arguments. */
   protected abstract readonly subscription: { ready(): boolean };
-  /** What is told of a record that somebody else has deleted. */
+  /** The notice if somebody else has deleted the record. */
   protected abstract readonly deleted: string;
 
   protected readonly modal = viewChild.required(KvModalComponent);
   protected readonly recordId = signal<string | undefined>(undefined);
-  /** Creates an action on the open record. */
   protected readonly action = recordActions(this.recordId);
-  /** The arguments of what an open dialog subscribes to. */
+  /** The arguments for subscriptions to the open record. */
   protected readonly held = (): [recordId: string | undefined] => [this.recordId()];
   private readonly stored = computed(() => this.records.get(this.recordId()));
   protected readonly shown = linkedSignal<{ recordId?: string; stored?: T }, T | undefined>({
@@ -51,7 +50,7 @@ export abstract class RecordDialog<T extends Identified> implements AfterViewIni
     if (this.recordId() === recordId) this.modal().hide();
   }
 
-  /** What somebody else has done meanwhile, if it leaves nothing to do here. */
+  /** Returns a notice if the action is no longer possible, for example because the record was deleted. */
   protected news(): string {
     return this.isDeleted() ? this.deleted : '';
   }

@@ -29,10 +29,10 @@ import { NotifyDialog } from '../shared/notify-dialog';
 import { OnboardNoteComponent } from '../shared/onboard-note';
 import { SupportConsole } from './support-console';
 
-/** What a notification to a chat's owner opens. */
+/** The page that notifications to the chat's owner open. */
 const OWNERS_CHAT = '/help/chat';
 
-/** The chat that an agent has open: who its owner is, whether the owner is here, and what was said. */
+/** The chat that a support agent has open. */
 @Component({
   selector: 'open-chat',
   templateUrl: './open-chat.html',
@@ -70,14 +70,14 @@ export class OpenChat {
     ({ userId, online }) => online && userId === this.ownerId(),
   );
   private readonly ownerIsOnline = computed(() => this.ownersConnections().length > 0);
-  /** "Open": somebody else has this chat open too. */
+  /** `Open`: another user has opened this chat too. */
   protected readonly colours = { Offline: '', Online: 'blue', Open: 'green' };
   protected readonly presence = computed(() => {
     if (!this.ownerIsOnline()) return 'Offline';
     const others = Object.keys(this.chat()?.onlineUsers ?? {}).filter((id) => id !== this.userId());
     return others.length ? 'Open' : 'Online';
   });
-  /** What was known here last: when the platform answers, the agent may have another chat open. */
+  /** The last loaded state, because the record may be gone when a call's response arrives. */
   private latest: { chat: Chat; ownerIsOnline: boolean } | undefined;
 
   protected readonly feedback = computed(
@@ -95,8 +95,8 @@ export class OpenChat {
     });
   }
 
-  /** An owner who isn't here is told of a new message, or of a file. */
-  protected readonly tellOwner = (text?: string): void => {
+  /** Notifies the chat's owner of a new message or file, unless the owner is online. */
+  protected readonly notifyOwner = (text?: string): void => {
     const { chat, ownerIsOnline } = this.latest ?? {};
     if (!chat?.ownerId || ownerIsOnline || chat.onlineUsers?.[chat.ownerId]) return;
     const message = text ? `Ai un mesaj nou: ${text}` : 'Ai un mesaj tip fișier nou';

@@ -7,7 +7,6 @@ import { Toasts } from '@app/kit/toast/toasts';
 import { UserHeading } from '../shared/user-heading';
 import { UserDialog } from '../shared/user-dialog';
 
-/** Makes a patient an ambassador, or no longer one. */
 @Component({
   selector: 'ambassador-feature',
   template: `

@@ -25,7 +25,7 @@ import { UserDialog } from '../shared/user-dialog';
 
 const latestTransfer = (user: User | undefined) => user?.doctorProfile?.feeTransfers?.at(-1);
 
-/** Approves the withdrawal that a doctor has asked for, and tells the doctor. */
+/** The dialog that approves a doctor's withdrawal of fees, and notifies the doctor. */
 @Component({
   selector: 'doctor-commit-transfer',
   templateUrl: './doctor-commit-transfer.html',
@@ -81,7 +81,7 @@ export class DoctorCommitTransferComponent extends UserDialog {
     this.contract() ? transferText(this.profile()!, String) : '',
   );
 
-  /** The message and the channels stay as they are for the next doctor. */
+  /** The message and the channels stay the same when the dialog opens for another doctor. */
   protected readonly messageField = new FormControl('Onorariile au fost transferate', { nonNullable: true });
   private readonly message = formValue(this.messageField);
   protected readonly channels = signal<NotificationChannels>({
@@ -101,10 +101,10 @@ export class DoctorCommitTransferComponent extends UserDialog {
   }
 
   override open(userId: string): void {
-    // There is much to read before anything is changed.
+    // Don't focus a field, so that the details above are visible.
     super.open(userId, { autofocus: false });
     this.invoice.see();
-    // Nobody without a number gets the SMS that the last doctor got.
+    // `sms` may still be selected from the previous doctor.
     if (!this.hasPhoneNumber()) this.channels.update((channels) => ({ ...channels, sms: false }));
   }
 

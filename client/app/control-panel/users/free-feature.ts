@@ -14,7 +14,7 @@ import { UserDialog } from '../shared/user-dialog';
 
 const inOneYear = () => monthsAfter(currentTime(), 12);
 
-/** Gives a patient for free, until a day, what others pay for with a question. */
+/** The dialog that gives a patient a paid extra for free, until a date. */
 @Directive()
 abstract class FreeFeatureDialog extends UserDialog {
   private readonly toasts = inject(Toasts);
@@ -22,11 +22,11 @@ abstract class FreeFeatureDialog extends UserDialog {
 
   protected abstract readonly texts: { title: string; name: string };
   protected abstract expiryDateOf(profile: PatientProfile): Date | null | undefined;
-  /** Without a date the feature is off. Resolves with whether it is on. */
+  /** Switches the feature on until a date, or off if the date is null. Resolves with true if the feature is on. */
   protected abstract save(userId: string, until: Date | string | null): Promise<boolean>;
 
   protected readonly expiryDate = computed(() => this.storedDate(this.userId()));
-  /** What the feature is to be switched on with: a moment, or a day that was picked. */
+  /** The new expiry date: a `Date` if it was preset, or the day that was picked. */
   protected readonly chosen = signal<Date | string>('');
   protected readonly day = computed(() => {
     const chosen = this.chosen();
@@ -57,7 +57,6 @@ abstract class FreeFeatureDialog extends UserDialog {
 
 const imports = [BusyDirective, FormField, UserHeading, ...KV_MODAL];
 
-/** Longer questions for free. */
 @Component({
   selector: 'free-characters-feature',
   templateUrl: './free-feature.html',
@@ -72,7 +71,6 @@ export class FreeCharactersFeatureComponent extends FreeFeatureDialog {
     this.connection.call('toggleFreeCharactersFeature', userId, until);
 }
 
-/** A place at the head of the queue for free. */
 @Component({
   selector: 'free-priority-feature',
   templateUrl: './free-feature.html',

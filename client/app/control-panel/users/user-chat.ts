@@ -8,11 +8,11 @@ import type { Chat } from '@model/records/chat';
 import { UserHeading } from '../shared/user-heading';
 import { UserDialog } from '../shared/user-dialog';
 
-/** The user's support chat, unless an agent has closed it. */
+/** Returns the user's support chat, unless an agent has closed the chat. */
 export const openChatOf = (userId: string): Chat | undefined =>
   Chats.findOne(({ ownerId, closed }) => ownerId === userId && !closed);
 
-/** Takes an administrator to a user's support chat. If none is open, it asks first whether to begin one. */
+/** Opens a user's support chat. If there is none, a dialog offers to start one. */
 @Component({
   selector: 'user-chat',
   template: `

@@ -5,7 +5,6 @@ import { KV_MODAL } from '@app/kit/modal/modal';
 import { UserHeading } from '../shared/user-heading';
 import { UserDialog } from '../shared/user-dialog';
 
-/** Asks before an account is deleted for good. */
 @Component({
   selector: 'user-delete',
   template: `

@@ -8,7 +8,6 @@ import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { userAction } from '@app/services/user-action';
 
-/** A doctor refuses a question and says why. */
 @Component({
   selector: 'reject-question',
   template: `
@@ -54,7 +53,7 @@ export class RejectQuestionComponent {
     this.rejectQuestionModal().show();
   }
 
-  /** Busy until the doctor has left the question, which by then is no longer theirs. */
+  /** Also busy while the next screen opens, because the doctor has lost access to the question. */
   readonly rejectQuestion = userAction(async () => {
     const [questionId, reason] = [this.questionId(), this.reason()];
     await this.connection.call('rejectQuestion', questionId, reason);

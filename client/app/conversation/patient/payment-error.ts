@@ -20,7 +20,7 @@ import { VideoMeeting } from '../video-meeting';
 import { PaymentResult } from './payment-result';
 import { SecondOpinion } from './second-opinion';
 
-/** Says why a question was not paid, and lets the patient try once more. It goes as soon as the payment is through. */
+/** Explains why a payment has failed, and lets the patient pay again. */
 @Component({
   selector: 'payment-error',
   template: `
@@ -47,13 +47,13 @@ import { SecondOpinion } from './second-opinion';
             {{ 'Vă rugăm să alegeți un alt interval orar pentru a plăti consultația video.' | i18n }}
           }
         </div>
-        <payment-obstacle [flow]="road" />
-        @if (road.obstacle() !== 'closed') {
+        <payment-obstacle [flow]="flow" />
+        @if (flow.obstacle() !== 'closed') {
           <amount-due [total]="store.question().type?.price ?? 0" [note]="reduction()">
             <button
               type="button"
               class="ui primary button"
-              [busy]="road"
+              [busy]="flow"
               [disabled]="!canPay()"
               (click)="payWithCard()"
             >
@@ -82,7 +82,7 @@ import { SecondOpinion } from './second-opinion';
     }
   `,
   styles: `
-    /* So that the bar stays in sight beside the whole thread. */
+    /* Lets the sticky bar stay visible beside the whole conversation. */
     :host {
       display: contents;
     }
@@ -114,7 +114,7 @@ export class PaymentError {
   protected readonly payment = inject(PaymentResult);
 
   protected readonly result = computed(() => this.store.question().transactions?.[0]?.errorCode);
-  /** Somebody else has paid for the slot while the card's result was awaited. */
+  /** True if somebody else has booked the video meeting's slot before this payment was completed. */
   protected readonly cameTooLate = computed(
     () => this.meeting.isSlotTaken() && this.result() === MobilpayErrorCode.TRANSACTION_DECLINED,
   );
@@ -126,29 +126,29 @@ export class PaymentError {
   protected readonly canPay = computed(
     () => this.store.doctorStatusIsOnline() && !this.meeting.isSlotTaken(),
   );
-  protected readonly road = new PaymentFlow();
+  protected readonly flow = new PaymentFlow();
 
-  protected readonly payWithCard = this.road.action(
+  protected readonly payWithCard = this.flow.action(
     async () => {
       const question = this.store.question();
       this.analytics.logToGoogleAnalytics('ClickRetryPayment');
       this.analytics.log('ClickRestorePayment');
       this.payment.forget();
-      if (!(await this.road.isOpen()) || !(await this.meeting.checkSlot())) return false;
+      if (!(await this.flow.arePaymentsOn()) || !(await this.meeting.checkSlot())) return false;
       const { mobilpay } = await this.sender.retryPayment(question);
       return redirectToCardProcessor(mobilpay!, question._id);
     },
     ({ error }) => {
       if (error === PAYMENT_AWAITED) this.payment.awaitOther();
-      if (error === PRICE_CHANGED) this.road.obstacle.set('dearer');
+      if (error === PRICE_CHANGED) this.flow.obstacle.set('dearer');
       return error === PAYMENT_AWAITED || error === PRICE_CHANGED;
     },
   );
 
   constructor() {
-    // A copy for another doctor may be the one whose payment is awaited.
+    // Load the copies for other doctors, because one of their payments may be pending.
     subscribeTo('questions', () => [DEFAULT_PAGE_SIZE, questionFilters.PATIENT, '']);
-    // The specialty may have stopped taking questions to the first available doctor.
+    // Load which specialties accept questions to the first available doctor.
     subscribeTo('settingsByName', () => [settings.DYNAMIC_QUESTIONS_CATEGORIES]);
   }
 }

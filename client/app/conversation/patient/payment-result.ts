@@ -10,8 +10,8 @@ import { sortedBy } from '@model/rules/sort-order';
 import { ConversationStore } from '../conversation-store';
 
 /**
- * What is known of the card payment from which the patient comes. The address names its order, and the device remembers
- * it until its result is told, whichever way the patient comes back.
+ * The question's latest card payment, until its result has been shown. The order id comes from the URL, and is stored in
+ * the browser in case the patient returns later.
  */
 @Injectable()
 export class PaymentResult {
@@ -28,12 +28,12 @@ export class PaymentResult {
   readonly orderId = computed(() =>
     this.isOver() ? undefined : (this.query().get('orderId') ?? this.remembered()?.orderId),
   );
-  /** The platform knows of a payment that was begun elsewhere, until the question hears of a result. */
+  /** True if the server awaits the result of a payment that was started elsewhere. */
   private readonly isUnderWay = linkedSignal({
     source: () => this.store.question().transactions?.[0]?.updatedAt?.getTime(),
     computation: () => false,
   });
-  /** Neither paid nor refused: nothing is to be paid a second time meanwhile. */
+  /** True while the result may still come. Meanwhile, the patient must not pay again. */
   readonly isAwaited = computed(() => {
     const isKnown = !!this.orderId() || !!this.remembered();
     return (
@@ -50,7 +50,7 @@ export class PaymentResult {
     });
   }
 
-  /** The platform has refused another payment, since it awaits the result of one that was begun elsewhere. */
+  /** Call if the server refuses a payment because another one is pending. Opens the question with that payment. */
   awaitOther(): void {
     this.forget();
     const question = this.store.question();
@@ -63,7 +63,7 @@ export class PaymentResult {
     this.remember({ since: this.since() });
   }
 
-  /** The result is told, or another payment begins. */
+  /** Call after the result has been shown, or before a new payment. */
   forget(): void {
     this.isOver.set(true);
     this.since.set(currentTime().getTime());
@@ -71,7 +71,7 @@ export class PaymentResult {
     this.drafts.remove(this.key);
   }
 
-  /** Another order than the one in the address came to nothing. */
+  /** Returns the stored payment, unless the URL names a newer order. */
   private read(): Partial<PendingCardPayment> | undefined {
     const latest = untracked(this.query).get('orderId');
     const order = this.drafts.read<PendingCardPayment>(this.key);

@@ -34,7 +34,7 @@ async function addressAfterAsking(pane: Type<unknown>, address: string, profile:
   await fixture.whenStable();
   fixture.nativeElement.querySelector('#askQuestionButton').click();
   await fixture.whenStable();
-  // The own record arrives only after the click.
+  // The user's record arrives only after the click.
   user.set({ _id: 'me', ...profile });
   await fixture.whenStable();
   return router.url;

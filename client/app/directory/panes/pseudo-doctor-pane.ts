@@ -25,10 +25,7 @@ import { focusHeading } from '@app/services/focus-heading';
 import { userAction } from '@app/services/user-action';
 import type { User } from '@model/records/user';
 
-/**
- * The page of a pseudo-doctor: what happens to a question put this way, how fast it is answered, and the button to
- * write it. Its content answers the heading `question`. All texts come translated.
- */
+/** The page of a pseudo-doctor, such as the first available doctor. Its content is the answer to `question`. */
 @Component({
   selector: 'pseudo-doctor-pane',
   templateUrl: './pseudo-doctor-pane.html',
@@ -55,15 +52,14 @@ export class PseudoDoctorPane {
   readonly responseTime = input.required<string>();
   readonly question = input.required<string>();
   readonly howItWorks = input.required<HowItWorksBase>();
-  /** Nothing can be asked this way now; the subtitle says so. */
+  /** True if no questions are accepted at the moment. */
   readonly isClosed = input(false, { transform: booleanAttribute });
-  /** Joins this page's query in the address of the question wizard; null drops all of it there. */
+  /** Query parameters to change when the question wizard opens. If null, all are removed. */
   readonly wizardQuery = input<Params | null>(null);
 
   private readonly needToLogin = viewChild.required(NeedToLoginComponent);
   private readonly heading = viewChild<ElementRef<HTMLElement>>('heading');
 
-  /** The reader is a doctor, who asks nobody here. */
   protected readonly isDoctor = computed(() => !!this.accounts.user()?.doctorProfile);
 
   constructor() {

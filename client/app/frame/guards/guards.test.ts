@@ -30,7 +30,7 @@ class Editor {
 })
 class Frame {}
 
-/** What the server answers to each method. */
+/** The server's results by method. */
 let answers: Record<string, (...args: unknown[]) => unknown>;
 const call = vi.fn(async (method: string, ...args: unknown[]) => answers[method]?.(...args));
 const refuse = (code: string | number) => () => {
@@ -40,7 +40,7 @@ const refuse = (code: string | number) => () => {
 let router: Router;
 let accounts: Accounts;
 
-/** A client that keeps this user's login from an earlier visit. */
+/** Starts the client, with a stored login if `userId` is given. */
 function start(userId?: string): void {
   if (userId) localStorage.setItem('login', JSON.stringify({ userId, token: 'stored' }));
   accounts = TestBed.inject(Accounts);
@@ -103,7 +103,7 @@ beforeEach(() => {
 });
 
 describe('a page for signed-in users', () => {
-  it('sends others to the login, which leads back', async () => {
+  it('redirects visitors to the login, with the URL to return to', async () => {
     start();
     expect(await open('/conversations?filter=answeredByMe')).toBe(
       '/login?redirect=conversations%3Ffilter%3DansweredByMe',
@@ -111,9 +111,13 @@ describe('a page for signed-in users', () => {
   });
 
   it.each([
-    ['once the server refuses the stored login', refuse(403), '/login?redirect=profile%2Fwallet'],
-    ['but not while the connection is broken', refuse(CONNECTION_LOST), '/profile/wallet'],
-  ])('goes away %s', async (_when, login, expected) => {
+    [
+      'redirects to the login if the server refuses the stored login',
+      refuse(403),
+      '/login?redirect=profile%2Fwallet',
+    ],
+    ['stays open while the connection is broken', refuse(CONNECTION_LOST), '/profile/wallet'],
+  ])('%s', async (_when, login, expected) => {
     start('u1');
     expect(await open('/profile/wallet')).toBe('/profile/wallet');
     answers['login'] = login;
@@ -121,7 +125,7 @@ describe('a page for signed-in users', () => {
     expect(await settled()).toBe(expected);
   });
 
-  it('is any page over which a patient writes to a doctor', async () => {
+  it('a public page also redirects to the login while the patient is writing a question', async () => {
     start('u1');
     await open('/doctors/auto(modal:write-question)');
     answers['login'] = refuse(403);
@@ -129,7 +133,7 @@ describe('a page for signed-in users', () => {
     expect(await settled()).toBe('/login?redirect=doctors%2Fauto(modal:write-question)');
   });
 
-  it('goes away when the login is refused while the page opens', async () => {
+  it('redirects to the login if the server refuses the login while the page opens', async () => {
     start('u1');
     answers['login'] = refuse(403);
     answers['latestQuestionId'] = async (id) => {
@@ -139,7 +143,7 @@ describe('a page for signed-in users', () => {
     expect(await open('/conversations/q1')).toBe('/login?redirect=conversations%2Fq1');
   });
 
-  it('asks once to be left when it holds unsaved changes', async () => {
+  it('stays open after a refused login if the user wants to keep unsaved changes', async () => {
     start('u1');
     await open('/editor');
     canDeactivate.mockReturnValue(false);
@@ -149,7 +153,7 @@ describe('a page for signed-in users', () => {
     expect(canDeactivate).toHaveBeenCalledOnce();
   });
 
-  it('leaves it to the screen where a logout leads', async () => {
+  it('does not redirect after a logout', async () => {
     start('u1');
     await open('/conversations');
     await accounts.logout();
@@ -158,14 +162,14 @@ describe('a page for signed-in users', () => {
 });
 
 describe('a login link', () => {
-  it('asks for no login when its user is signed in, and is none without the user', async () => {
+  it('sends no login if its user is already signed in, or if the user id is missing', async () => {
     start('u1');
     await open('/conversations?token=once&uid=u1');
     await open('/doctors/overview?token=once');
     expect(call).not.toHaveBeenCalled();
   });
 
-  it('signs its user in once, though the page leads to a newer one, and starts that page anew', async () => {
+  it('signs in only once if the page redirects, and then reloads the page', async () => {
     start();
     const replace = vi.fn();
     vi.stubGlobal('location', { origin: location.origin, replace });
@@ -181,7 +185,7 @@ describe('a login link', () => {
     vi.unstubAllGlobals();
   });
 
-  it('signs in for the expired login that the device still holds', async () => {
+  it('signs its user in again after the stored login has expired', async () => {
     start('u1');
     vi.stubGlobal('location', { origin: location.origin, replace: vi.fn() });
     const link = '/doctors/auto?token=once&uid=u1';
@@ -198,7 +202,7 @@ describe('a login link', () => {
   it.each([
     ['/conversations?token=old&uid=u1', '/login?redirect=conversations%3Ftoken%3Dold%26uid%3Du1'],
     ['/doctors/auto?token=old&uid=u1', '/doctors/auto?token=old&uid=u1'],
-  ])('%s that is refused ends on %s', async (link, expected) => {
+  ])('with a refused token, %s leads to %s', async (link, expected) => {
     start();
     answers['login'] = refuse(403);
     expect(await open(link)).toBe(expected);
@@ -206,24 +210,24 @@ describe('a login link', () => {
 });
 
 it.each([
-  ['its own id', () => 'q1', '/conversations/q1'],
-  ['the id of a newer question', (id: unknown) => (id === 'q1' ? 'q2' : id), '/conversations/q2'],
-  ['no id', () => undefined, '/not-found'],
-  ['an error', refuse('500'), '/doctors/auto'],
-])('a conversation for which the server gives %s', async (_answer, latestQuestionId, expected) => {
+  ['opens if it is the latest question', () => 'q1', '/conversations/q1'],
+  ['redirects to a newer question', (id: unknown) => (id === 'q1' ? 'q2' : id), '/conversations/q2'],
+  ["redirects to an error page if it doesn't exist", () => undefined, '/not-found'],
+  ["doesn't open after a server error", refuse('500'), '/doctors/auto'],
+])('a conversation %s', async (_answer, latestQuestionId, expected) => {
   start('u1');
   await open('/doctors/auto');
   answers['latestQuestionId'] = latestQuestionId;
   expect(await open('/conversations/q1')).toBe(expected);
 });
 
-it('a conversation opens without an answer when there is no page to stay on', async () => {
+it('a conversation opens despite a broken connection if it is the first page', async () => {
   start('u1');
   answers['latestQuestionId'] = refuse(CONNECTION_LOST);
   expect(await open('/conversations/q1')).toBe('/conversations/q1');
 });
 
-it("a deactivated doctor's page opens, then goes away, unless the user has left it", async () => {
+it("a deactivated doctor's page redirects to an error page, unless the user has left meanwhile", async () => {
   start();
   let answer: (isDeactivated: boolean) => void;
   answers['checkIfDoctorIsDeactivated'] = () => new Promise((resolve) => (answer = resolve));
@@ -242,15 +246,18 @@ it.each([
   [Promise.resolve(true), undefined, '/next'],
   [false, false, '/editor'],
   [false, true, '/next'],
-])('a screen that answers %s, then %s, is left for %s', async (first, second, expected) => {
-  start('u1');
-  await open('/editor');
-  canDeactivate.mockReturnValue(first);
-  switchState.mockReturnValue(second);
-  expect(await open('/next')).toBe(expected);
-});
+])(
+  'if `canDeactivate` returns %s and `switchState` %s, the navigation ends on %s',
+  async (first, second, expected) => {
+    start('u1');
+    await open('/editor');
+    canDeactivate.mockReturnValue(first);
+    switchState.mockReturnValue(second);
+    expect(await open('/next')).toBe(expected);
+  },
+);
 
-it('a screen that is not there yet holds nobody back', async () => {
+it('the user can leave a page before its screen exists', async () => {
   start('u1');
   await open('/waiting/editor');
   expect(await open('/next')).toBe('/next');

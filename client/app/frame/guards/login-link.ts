@@ -8,12 +8,12 @@ import { Toasts } from '@app/kit/toast/toasts';
 
 const RELOAD_DELAY = 100;
 
-/** A token signs in once, while a redirect on the way has the guards asked again. */
+/** The tokens of running logins. Redirects run the guards again, but each token works only once. */
 const tokensUnderWay = new Set<string>();
 
 /**
- * Returns true if the URL is a one-time login link, and signs its user in while the page opens. Then the page reloads.
- * The token leaves the URL and the history, where outside services could read it.
+ * Returns true if the URL is a one-time login link, and signs in its user while the page opens. Then
+ * removes the token from the URL, where external services could read it.
  */
 export function followLoginLink(
   { queryParams }: ActivatedRouteSnapshot,
@@ -28,7 +28,7 @@ export function followLoginLink(
   if (!token || !uid) return false;
   if (accounts.userId() === uid) {
     const queryParams = { token: null, uid: null };
-    // Until the server accepts the stored login, the link may still be needed.
+    // Keep the token until the server has accepted the stored login, because the token may still be needed.
     onFirstValue(
       () => accounts.user() && !router.currentNavigation(),
       () => router.navigate([], { queryParams, queryParamsHandling: 'merge', replaceUrl: true }),

@@ -130,7 +130,7 @@ it('uploads and requests to other sites bypass the service worker', async () => 
   ]);
 });
 
-it('only pages, and code without a hash in its name, are requested again', async () => {
+it('cached files are requested again only if they are pages, or code without a hash in its name', async () => {
   server = { ...server, '/styles.css': 'old' };
   await get('/assets/gift.png');
   await get('/styles.css');

@@ -1,6 +1,6 @@
 import { Directive } from '@angular/core';
 
-/** Takes no other characters than digits from the keyboard. Whatever is pasted is left to the field's rules. */
+/** Ignores typed characters other than digits. Pasted text is checked by the field's validators. */
 @Directive({
   selector: 'input[digitsOnly]',
   host: { inputmode: 'numeric', '(beforeinput)': 'judge($event)' },

@@ -39,13 +39,13 @@ describe('form-field', () => {
       input.dispatchEvent(new Event('input', { bubbles: true }));
       await fixture.whenStable();
     };
-    /** What a screen reader says of the field after its name. */
+    /** Returns the field's description for screen readers. */
     const notes = (input: HTMLInputElement) =>
       document.getElementById(input.getAttribute('aria-describedby')!)!.textContent!.trim();
     return { fixture, element, email: email!, years: years!, type, notes };
   }
 
-  it('names its control, and says what is wrong once the user has left it', async () => {
+  it('the control has a label, and errors appear when the user leaves the field', async () => {
     const { fixture, email, type, notes } = await open();
     expect(email.labels![0]!.textContent).toBe('E-mail');
     expect([email.id, email.name, email.placeholder]).toEqual(['address', 'email', 'E-mail']);
@@ -64,7 +64,7 @@ describe('form-field', () => {
     expect(notes(email)).toBe('Your own');
   });
 
-  it('says what is wrong once it was left, and changes nothing while something is pressed', async () => {
+  it('errors appear only after the mouse button is released', async () => {
     const { fixture, element, email, type, notes } = await open();
     const pressOutside = async (buttons: number) => {
       dispatchEvent(new MouseEvent(buttons ? 'pointerdown' : 'pointerup', { buttons }));
@@ -94,13 +94,13 @@ describe('form-field', () => {
     expect(fixture.componentInstance.form().pristine).toBe(true);
   });
 
-  it('reads out what is wrong when it is left and when it is refused, and not while it is typed', async () => {
+  it('screen readers announce errors after typing, not during it', async () => {
     const { fixture, element, years, type } = await open();
     const mistake = () => element.querySelector('.field-error');
     const isReadOut = () => !!mistake()!.closest('[aria-live]');
     fixture.componentInstance.form().controls.years.addValidators(emailAddress);
     years.focus();
-    // Enter changes the field without leaving it.
+    // Enter fires a `change` event, although the field keeps the focus.
     for (const end of [
       () => years.dispatchEvent(new Event('change', { bubbles: true })),
       () => years.blur(),
@@ -124,14 +124,14 @@ describe('form-field', () => {
     }
   });
 
-  it('takes what password managers fill in, who tell of a change alone', async () => {
+  it('the form gets text from password managers that fire only a `change` event', async () => {
     const { fixture, email } = await open();
     email.value = 'ana@example.org';
     email.dispatchEvent(new Event('change', { bubbles: true }));
     expect(fixture.componentInstance.form().value.email).toBe('ana@example.org');
   });
 
-  it('marks at once what is to be marked at once, and counts what has a limit', async () => {
+  it('with `errorsAtOnce` and a limit, errors and the character count appear during typing', async () => {
     const { years, type, notes } = await open();
     expect([years.maxLength, notes(years)]).toEqual([3, '0/3']);
     expect(years.getAttribute('aria-invalid')).toBe('false');
@@ -140,7 +140,7 @@ describe('form-field', () => {
     expect(notes(years)).toContain('1/3');
   });
 
-  it('goes on with the controls of a form that takes the place of the first', async () => {
+  it('after the form is replaced, the errors of the new controls appear', async () => {
     const { fixture, element, email, notes } = await open();
     fixture.componentInstance.form.set(newForm());
     await fixture.whenStable();

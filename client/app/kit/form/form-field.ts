@@ -22,14 +22,13 @@ import { usualErrors } from './form-rules';
 import { savedMeanwhile } from './form-value';
 import { stillWhilePressed } from './still-while-pressed';
 
-/** Not every browser lets a text area grow with its text by itself. */
-const GROW_BY_THEMSELVES = globalThis.CSS?.supports?.('field-sizing', 'content') ?? true;
+const SUPPORTS_FIELD_SIZING = globalThis.CSS?.supports?.('field-sizing', 'content') ?? true;
 
 let lastId = 0;
 
 /**
- * A field of a form. What people read stands on it, already translated; the control inside says how it works.
- * Label, hint and errors reach screen readers too, and a required field bears its mark by itself.
+ * Adds a label, a hint and error messages to the form control in its content, also for screen readers. The texts have to
+ * be translated.
  *
  *     <form-field icon="lock" [label]="'Parolă' | i18n">
  *       <input type="password" formControlName="password" autocomplete="new-password" />
@@ -56,8 +55,8 @@ let lastId = 0;
     }
     <ng-template #content><ng-content /></ng-template>
     <!--
-      A mistake is read out when the field is left, not while it is being corrected. After a refused submit only the one
-      that takes the focus is, not all at once.
+      Screen readers announce errors when the user leaves the field, not during typing. Fields without typed text are
+      silent, so that a failed submit doesn't announce all errors at once.
     -->
     <div [id]="notesId" [attr.aria-live]="isTypedIn() && !(isTyping() && isWrong()) ? 'polite' : null">
       @if (limit()) {
@@ -72,7 +71,7 @@ let lastId = 0;
           {{ 'Ce salvezi tu îi ia locul.' | i18n }}
         </small>
       }
-      <!-- What comes anew is read out. -->
+      <!-- Creates the errors again after typing, so that screen readers announce them. -->
       @for (state of [isTyping()]; track state) {
         @for (text of errorTexts(); track text) {
           <div class="field-error">{{ text }}</div>
@@ -114,23 +113,19 @@ let lastId = 0;
 })
 export class FormField implements AfterContentChecked {
   readonly label = input('');
-  /** The label stands in the empty field only, not above it. */
+  /** Shows the label as the placeholder, not above the field. */
   readonly labelInside = input(false, { transform: booleanAttribute });
-  /** What the empty field shows; where none is given, the label. */
+  /** Default: the label. */
   readonly placeholder = input<string>();
-  /** The icon's name. */
   readonly icon = input('');
-  /** Stands behind a number. */
+  /** Shown after the field, for example "lei". */
   readonly unit = input('');
   readonly hint = input('');
-  /** As many characters may be written; those that are there are counted. */
+  /** The maximum number of characters. Also shows a character count. */
   readonly limit = input<number>();
-  /**
-   * What the field says when a rule is broken, by the rule's error key, where the usual text won't do. Null: the
-   * field turns red and says nothing.
-   */
+  /** Replaces the default messages of these error keys. If null, the field turns red without a message. */
   readonly errors = input<Readonly<Record<string, string>> | null>({});
-  /** Marks what is wrong from the start, or once the user has changed it. Otherwise that waits until they have left. */
+  /** Shows errors from the start, or with `changed` after the first edit. Default: when the user leaves the field. */
   readonly errorsAtOnce = input(false, {
     transform: (value: unknown) => (value === 'changed' ? value : booleanAttribute(value)),
   });
@@ -141,7 +136,7 @@ export class FormField implements AfterContentChecked {
   private readonly event = toSignal(
     toObservable(this.current).pipe(switchMap((control) => control?.events ?? EMPTY)),
   );
-  /** The control, told anew with each of its events. */
+  /** The field's control. Signals that read it update after each of the control's events. */
   protected readonly control = computed(
     () => {
       this.event();
@@ -182,9 +177,9 @@ export class FormField implements AfterContentChecked {
       if (!input) return;
       if (input.id) this.inputId.set(input.id);
       else input.id = this.inputId();
-      // Browsers and password managers know a field again by its name.
+      // Browsers and password managers use the name to fill in the field.
       input.name ||= this.field()?.path?.join('.') ?? '';
-      // A searchable select shows its placeholder itself.
+      // A searchable select has its own placeholder.
       if (!input.matches('[role=combobox]')) input.placeholder = this.placeholder() ?? this.label();
       if (this.limit()) input.setAttribute('maxlength', String(this.limit()));
       input.setAttribute('aria-describedby', this.notesId);
@@ -193,12 +188,12 @@ export class FormField implements AfterContentChecked {
     });
     afterRenderEffect(() => {
       if (!this.errorTexts().length) return;
-      // What this field says may have pushed the next one, which has the focus by now, out of sight.
+      // The new error may have moved the focused field below it off the screen.
       const { activeElement: active } = document;
       if (!host.contains(active) && host.closest('form')?.contains(active))
         active!.scrollIntoView?.({ block: 'nearest' });
     });
-    if (GROW_BY_THEMSELVES) return;
+    if (SUPPORTS_FIELD_SIZING) return;
     afterRenderEffect(() => {
       this.control();
       const area = host.querySelector('textarea');
@@ -211,17 +206,17 @@ export class FormField implements AfterContentChecked {
 
   protected take({ target }: Event): void {
     const control = this.control();
-    // Some password managers fill a field without the event that tells its text.
+    // Some password managers fill in a field without an `input` event.
     const { type, value } = target as HTMLInputElement;
     const isText = /^(text|textarea|email|tel|password)$/.test(type);
     if (isText && control && String(control.value ?? '') !== value)
       target!.dispatchEvent(new Event('input', { bubbles: true }));
-    // A ticked box need not be left first.
+    // Show errors now, because a checkbox may keep the focus.
     control?.markAsTouched();
     this.isTyping.set(false);
   }
 
-  /** People and browsers write phone numbers and addresses in more ways than the rules allow. */
+  /** Normalizes phone numbers and e-mail addresses during typing. */
   protected read({ target }: Event): void {
     this.isTypedIn.set(true);
     this.isTyping.set(true);
@@ -230,7 +225,7 @@ export class FormField implements AfterContentChecked {
     if (tidy !== value) this.control()?.setValue(tidy);
   }
 
-  /** With a new form the same field gets another control. */
+  /** The control changes when the form is replaced. */
   ngAfterContentChecked(): void {
     this.current.set(this.field()?.control ?? null);
   }

@@ -5,7 +5,7 @@ import { isIban } from '@model/rules/iban';
 import { isMoneyAmount } from '@model/rules/prices';
 import { isForeignPhone, isPhone } from '@model/rules/normalize-phone';
 
-/** What fields say when a rule is broken, by its error key. A field's own `errors` can say it better. */
+/** Returns the default messages by error key. A `form-field` can replace them with its `errors`. */
 export const usualErrors = (translate: TranslateService): Record<string, string> => ({
   required: translate.instant('Câmp obligatoriu'),
   maxlength: translate.instant('Textul este prea lung.'),
@@ -20,36 +20,33 @@ export const usualErrors = (translate: TranslateService): Record<string, string>
   phoneInside: translate.instant('Nu puteți include numere de telefon în cadrul explicației.'),
 });
 
-// Like the framework's own rules, these judge only a filled field: an empty one is for `Validators.required`.
+// Like Angular's own validators, these accept an empty field, which only `Validators.required` rejects.
 
-/** An e-mail address; error key `email`. */
 export const emailAddress: ValidatorFn = ({ value }) =>
   !value || isEmailAddress(value) ? null : { email: true };
 
-/** A Romanian number, which alone can be reached from here; error keys `phone` and `foreignPhone`. */
+/** Accepts only Romanian numbers, because the platform can't reach others. */
 export const phoneNumber: ValidatorFn = ({ value }) => {
   if (!value || isPhone(value)) return null;
   return isForeignPhone(value) ? { foreignPhone: true } : { phone: true };
 };
 
-/** A new password that is long enough; error key `passwordLength`. */
 export const passwordLength: ValidatorFn = ({ value }) =>
   !value || value.length >= MIN_PASSWORD_LENGTH ? null : { passwordLength: true };
 
-/** A whole number without leading zeros; error key `wholeNumber`. */
+/** Accepts whole numbers up to `max`, without leading zeros. */
 export const wholeNumber =
   (max: number): ValidatorFn =>
   ({ value }) =>
     !value || (/^(0|[1-9]\d*)$/.test(value) && Number(value) <= max) ? null : { wholeNumber: true };
 
-/** Lei and bani; error key `money`. */
+/** Accepts amounts in lei with up to two decimals. */
 export const money: ValidatorFn = ({ value }) =>
   value === null || Number.isNaN(value) || isMoneyAmount(value) ? null : { money: true };
 
-/** An account number, however it is grouped; error key `iban`. */
 export const iban: ValidatorFn = ({ value }) => (!value || isIban(value) ? null : { iban: true });
 
-/** The same value as the other field, also after the other one changes; error key `equalTo`. */
+/** Requires the same value as in the other field, and checks again when the other field changes. */
 export function equalTo(other: AbstractControl): ValidatorFn {
   let isWatching = false;
   return (control) => {
@@ -63,20 +60,19 @@ export function equalTo(other: AbstractControl): ValidatorFn {
 
 const notBlank: ValidatorFn = ({ value }) => (value && !value.trim() ? { required: true } : null);
 
-/** The control of a text field. Blanks alone don't fill a required one. */
+/** Creates the control of a text field. If the text is required, spaces alone are rejected. */
 export function textControl(rules: ValidatorFn | ValidatorFn[] = [], value = '') {
   const validators = [rules].flat();
   if (validators.includes(Validators.required)) validators.push(notBlank);
   return new FormControl(value, { nonNullable: true, validators });
 }
 
-/** The two fields in which a user chooses a new password. */
 export function newPasswordFields() {
   const newPassword = textControl([Validators.required, passwordLength]);
   return { newPassword, repeatPassword: textControl([Validators.required, equalTo(newPassword)]) };
 }
 
-/** What is missing counts as wrong from now on. The form itself is no more changed than before. */
+/** Makes the errors of all controls visible. The form itself stays pristine. */
 function markAsWrong(control: AbstractControl): void {
   if (control.errors) {
     control.markAsTouched();
@@ -85,21 +81,21 @@ function markAsWrong(control: AbstractControl): void {
   Object.values((control as Partial<FormGroup>).controls ?? {}).forEach(markAsWrong);
 }
 
-/** A wrong control, or else what is said of something that has none, like a missing file. */
+/** Invalid fields, and errors without a field, such as a missing file. */
 const WRONG =
   ':is(input, select, textarea).ng-invalid, ng-select.ng-invalid input, .field-error:not(form-field *)';
 
-/** After a refused submit: shows what is wrong, and takes the user to the first of it. */
+/** Shows all errors of a form, and focuses the first. */
 export function showErrors(form: AbstractControl, element: HTMLElement): void {
   markAsWrong(form);
   const wrong = element.querySelector<HTMLElement>(WRONG);
-  // An error without a field of its own appears only with the next render.
+  // Errors without a field appear only with the next render.
   if (!wrong) setTimeout(() => element.querySelector(WRONG) && showErrors(form, element));
   if (wrong?.matches('.field-error')) {
     wrong.tabIndex = -1;
     wrong.scrollIntoView?.({ block: 'center' });
   }
-  // A field that has the focus already would say nothing.
+  // Focus the field again if needed, so that screen readers announce its error.
   if (wrong === document.activeElement) wrong?.blur();
   wrong?.focus();
 }

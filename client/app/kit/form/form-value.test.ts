@@ -3,7 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { FormControl, FormGroup } from '@angular/forms';
 import { followRecord, markSaved, formValue } from './form-value';
 
-test('a form follows its record, but for what the user has changed', () => {
+test('a form takes over changes of its record, except in fields that the user has edited', () => {
   const form = new FormGroup({
     city: new FormControl(''),
     name: new FormGroup({ first: new FormControl('') }),

@@ -5,7 +5,7 @@ import { isEqual } from '@model/ddp/ejson';
 import { currentVersions } from '@model/rules/three-way-merge';
 import { filter, map, startWith } from 'rxjs';
 
-/** A form's or a control's value as a signal, disabled fields included. */
+/** Returns the value of a form or control as a signal, including disabled fields. */
 export const formValue = <T>(control: AbstractControl<unknown, T>): Signal<T> =>
   toSignal(
     control.valueChanges.pipe(
@@ -15,7 +15,7 @@ export const formValue = <T>(control: AbstractControl<unknown, T>): Signal<T> =>
     { requireSync: true },
   );
 
-/** What is stored of a field: as the user found it, and by now. */
+/** A field's stored value: the one that the user began to edit, and the latest one. */
 interface Stored {
   found?: unknown;
   latest?: unknown;
@@ -34,7 +34,7 @@ function note(time: keyof Stored, control: AbstractControl, value: unknown): voi
   for (const [name, part] of Object.entries(parts)) note(time, part, Object(value)[name]);
 }
 
-/** What somebody else has saved in a field that the user is changing: saving puts the user's own in its place. */
+/** Returns the value that somebody else has saved while the user was editing the field, or an empty string. */
 export function savedMeanwhile(control: AbstractControl): string {
   const { found, latest } = storedOf(control)();
   const isOthers = control.dirty && ![found, control.value].some((own) => (own ?? '') === (latest ?? ''));
@@ -42,26 +42,22 @@ export function savedMeanwhile(control: AbstractControl): string {
 }
 
 /**
- * Fills a form from a stored record, now and whenever the record changes, but for what the user has changed: there the
- * field tells what somebody else has saved meanwhile. Call `markSaved` once the changes are saved: from then on the
- * record speaks again.
+ * Fills a form from a record, now and after each change of the record, except fields that the user has edited. Call
+ * `markSaved` after saving, so that these fields follow the record again.
  */
 export function followRecord<T extends object>(form: FormGroup, values: () => T | undefined): void {
   followStored(form, values, (stored) => fill(form, stored as Record<string, unknown>));
 }
 
-/**
- * The same for a list, of which `fillAnew` makes a row for each entry. It is the user's from the first change on: from
- * then on its fields only tell what somebody else has saved.
- */
+/** Like `followRecord`, for a list whose rows `createRows` creates. After the user's first edit, all rows stay. */
 export function followList<T>(
   list: FormArray<FormGroup>,
   stored: () => T[],
-  fillAnew: (stored: T[]) => void,
+  createRows: (stored: T[]) => void,
 ): void {
   followStored(list, stored, (latest) => {
     if (list.pristine) {
-      fillAnew(latest);
+      createRows(latest);
       return note('found', list, latest);
     }
     const found = list.controls.map((row) => storedOf(row)().found);
@@ -83,7 +79,7 @@ function followStored<T>(
   });
 }
 
-/** The parts of a list, for a template: it draws those that come and go without a press, too. */
+/** Returns a list's controls as a signal, so that templates also show rows added or removed by code. */
 export function partsOf<T extends AbstractControl>(
   list: () => { controls: T[] } & FormArray,
 ): Signal<readonly T[]> {
@@ -98,7 +94,7 @@ export function partsOf<T extends AbstractControl>(
   });
 }
 
-/** Gives back to the record what was saved of a form. What the user has typed since then stays. */
+/** Call after saving. Fields that were edited during the call stay as they are, others follow their record again. */
 export function markSaved(control: AbstractControl, saved: unknown): void {
   if (control instanceof FormGroup) {
     for (const [name, part] of Object.entries(control.controls)) markSaved(part, Object(saved)[name]);
@@ -113,7 +109,7 @@ function fill(group: FormGroup, stored: Record<string, unknown>): void {
     if (!(name in stored)) continue;
     const latest = stored[name];
     if (control instanceof FormGroup) fill(control, Object(latest));
-    // A list's rows are its owner's to make.
+    // The rows of a list are created by its component.
     if (control instanceof FormGroup || control instanceof FormArray) continue;
     if (control.pristine) control.setValue(latest);
     storedOf(control).update(({ found = latest }) => ({ found: control.pristine ? latest : found, latest }));

@@ -25,7 +25,7 @@ it.each([
   ['300 g', NaN],
   ['trei', NaN],
   [' ', null],
-])('reads "%s" as %s', (text, number) => {
+])('a number field reads "%s" as %s', (text, number) => {
   const fixture = TestBed.createComponent(TestHost);
   fixture.detectChanges();
   const field = (fixture.nativeElement as HTMLElement).querySelector<HTMLInputElement>(

@@ -8,15 +8,14 @@ import {
   Validator,
 } from '@angular/forms';
 
-/** "2,5", "2.5 kg", "44 de ani" */
+/** Matches "2,5", "2.5 kg" and "44 de ani". */
 const NUMBER = /^(-?\d+(?:[.,]\d+)?)\s*(?:de\s+)?(\p{L}*)\.?$/u;
-/** "1.200 lei" are a thousand and two hundred, but an animal may weigh "3,250 kg". */
+/** Only for lei: "1.200 lei" means 1200, but "3,250 kg" means 3.25. */
 const THOUSANDS_OF_LEI = /^([1-9]\d{0,2})[.,](\d{3})$/;
 
 /**
- * A text field for a number, as people write it: browsers drop from their own number fields what they can't read. Give
- * it an `inputmode`, and the words that may follow the number: `kvNumber="kg"`. With any other unit it would be another
- * number. What is none breaks the rule `number`.
+ * A number field that accepts decimal commas and units. Browsers' own number fields may reject both. `kvNumber="kg"` names
+ * the allowed units. Other text has the error `number`. Set an `inputmode` for the phone's keyboard.
  */
 @Directive({
   selector: 'input[kvNumber]',

@@ -8,9 +8,8 @@ import {
 } from '@angular/core';
 
 /**
- * On a form that a button opens within the page: the focus goes to its first field, and back to the button when the
- * form goes. The button must be there all the time, merely `hidden` while the form is open. A message that a button
- * brings comes into sight with it, and leaves the focus where it is.
+ * For a form or message that a button opens within the page. Scrolls the element into view and focuses its first field.
+ * Later, the button gets the focus again, so the button must stay in the page, `hidden` if needed.
  */
 @Directive({ selector: '[opensInPlace]' })
 export class OpensInPlace implements OnDestroy {

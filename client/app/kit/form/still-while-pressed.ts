@@ -13,8 +13,8 @@ class Pointer {
 }
 
 /**
- * Follows the value, but holds it while a mouse button or a finger is down: a press on a button leaves the field
- * above, and what appeared there would push the button away before the press is over.
+ * Returns the value as a signal that doesn't change while a mouse button or finger is down. Otherwise a new error message
+ * could move a button away during the click.
  */
 export function stillWhilePressed<T>(value: () => T): Signal<T> {
   const pointer = inject(Pointer);

@@ -7,8 +7,8 @@ class Screen {
   readonly confirm = confirmation();
 }
 
-test('a question is asked once at a time, and ends with the screen that asks it', async () => {
-  // Other tests of the same process may have put their own in place.
+test('repeated clicks open one confirmation dialog, which closes with its screen', async () => {
+  // jsdom can't open dialogs.
   Object.assign(HTMLDialogElement.prototype, {
     showModal(this: HTMLDialogElement) {
       this.open = true;
@@ -21,7 +21,7 @@ test('a question is asked once at a time, and ends with the screen that asks it'
   const texts = { title: 'Ești sigur?', yes: 'Șterge' };
   const answers = [screen.componentInstance.confirm(texts), screen.componentInstance.confirm(texts)];
   expect(document.querySelectorAll('dialog[open]')).toHaveLength(1);
-  // The title asks all that there is to ask, and nothing stands between it and the buttons.
+  // Without a text, the content is empty and takes no space.
   expect(document.querySelector('modal-content:empty')).not.toBeNull();
   screen.destroy();
   expect(await Promise.all(answers)).toEqual([false, false]);

@@ -14,34 +14,32 @@ import {
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { KV_MODAL, KvModalComponent } from './modal';
 
-/** What a question before a step says, already translated. */
+/** The translated texts and the looks of a confirmation dialog. */
 export interface ConfirmationTexts {
-  /** Of the dialog's element, for page tags. */
+  /** The id of the dialog's element. Analytics scripts look for it. */
   id?: string;
-  /** Without one, the text is the question. */
   title?: string;
-  /** Puts the text in a box of its own. */
+  /** Shows the text in a box with this icon. */
   icon?: string;
-  /** What can't be undone, above the text, in red. */
+  /** Shown in red, above the text. */
   warning?: string;
   text?: string;
-  /** The text, with its list, stands in a box that warns. */
+  /** Shows the text and the list as a warning. */
   isWarning?: boolean;
-  /** What the text ends with, in bold. */
+  /** Shown in bold after the text. */
   strong?: string;
   list?: readonly string[];
-  /** On the button that goes ahead. */
+  /** The text of the confirming button. */
   yes: string;
   yesId?: string;
   yesIcon?: string;
-  /** On the button that doesn't; "Anulează" where nothing is said. */
+  /** The text of the other button, by default "Anulează". */
   no?: string;
   noIcon?: string;
-  /** What goes ahead can't be undone: its button is red. */
+  /** Makes the confirming button red. */
   isDangerous?: boolean;
-  /** It is better not to go ahead: the other button is the main one. */
+  /** Makes the other button the main one. */
   isDiscouraged?: boolean;
-  /** The button that goes ahead is the first one. */
   yesFirst?: boolean;
 }
 
@@ -127,9 +125,8 @@ class Confirmation {
 }
 
 /**
- * Yields what asks before something that can't be taken back, over whatever is open, without a dialog in every template.
- * It resolves with whether the user wants it; a closed dialog means no, and the dialog closes with the screen that asks.
- * A second press doesn't ask again.
+ * Creates the function that opens a confirmation dialog, and resolves with true if the user confirms. The dialog closes
+ * with the calling component.
  */
 export function confirmation(): (texts: ConfirmationTexts) => Promise<boolean> {
   const application = inject(ApplicationRef);
@@ -148,7 +145,7 @@ export function confirmation(): (texts: ConfirmationTexts) => Promise<boolean> {
       asked.instance.answer.subscribe((isConfirmed) => {
         dialog = answer = undefined;
         resolve(isConfirmed);
-        // The dialog is still closing.
+        // Wait until the dialog has closed.
         setTimeout(() => asked.destroy());
       });
       asked.instance.modal().show({ allowMultiple: true, autofocus: false });

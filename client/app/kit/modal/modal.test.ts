@@ -28,7 +28,7 @@ let fixture: ComponentFixture<TestHost>;
 let host: TestHost;
 
 beforeEach(async () => {
-  // The tests' page has dialogs, but can't show them.
+  // jsdom can't open dialogs.
   Object.assign(HTMLDialogElement.prototype, {
     showModal(this: HTMLDialogElement) {
       this.open = true;
@@ -43,14 +43,14 @@ beforeEach(async () => {
   host.lower().show();
 });
 
-describe('a dialog that opens while another is open', () => {
-  it('takes its place, and the other one says so first', () => {
+describe('opening a dialog while another is open', () => {
+  it('closes the other dialog first', () => {
     host.upper().show();
     expect(host.lower().isActive()).toBe(false);
     expect(host.heard).toEqual(['lower hides', 'upper shows']);
   });
 
-  it('lies over it if it is told to, or if it is a part of it', () => {
+  it('leaves the other dialog open with `allowMultiple`, and if the new dialog is inside it', () => {
     host.upper().show({ allowMultiple: true });
     host.upper().hide();
     host.inner().show();
@@ -58,7 +58,7 @@ describe('a dialog that opens while another is open', () => {
   });
 });
 
-it('a file choice that is called off leaves its dialog open, Escape does not', () => {
+it('Escape closes a dialog, but a cancelled file choice does not', () => {
   const lower = host.lower();
   lower.modal.querySelector('input')!.dispatchEvent(new Event('cancel', { bubbles: true }));
   expect(lower.isActive()).toBe(true);
@@ -66,7 +66,7 @@ it('a file choice that is called off leaves its dialog open, Escape does not', (
   expect(lower.isActive()).toBe(false);
 });
 
-it('stays open when it opens again before the browser has told of its closing', () => {
+it('a reopened dialog stays open when the `close` event of its first opening arrives late', () => {
   const lower = host.lower();
   lower.hide();
   lower.show();
@@ -74,7 +74,7 @@ it('stays open when it opens again before the browser has told of its closing', 
   expect(lower.isActive()).toBe(true);
 });
 
-it('stays open when the browser closes it together with the question about its unsaved text', async () => {
+it('a dialog opens again if the browser closes it together with the question about unsaved text', async () => {
   const lower = host.lower();
   lower.modal.querySelector('textarea')!.value = 'Febră';
   lower.leave();

@@ -19,32 +19,27 @@ import { ToastList } from '@app/kit/toast/toast-list';
 import { OpenDialogs } from './open-dialogs';
 
 export interface ModalOptions {
-  /** Opens over the dialogs that are open already; otherwise those close first. */
+  /** Leaves other dialogs open below this one. By default, they close. */
   allowMultiple?: boolean;
-  /** Blurs the page behind. */
   blurring?: boolean;
-  /** False: no field takes the focus when the dialog opens. */
+  /** If false, the dialog itself gets the focus, not its first field. */
   autofocus?: boolean;
 }
 
-/** The two places of a dialog that its owner fills. Without actions of its own, a dialog has an "Ok" that closes it. */
+/** The tags for a dialog's content and buttons. Without `modal-actions`, a dialog has an "Ok" button. */
 @Directive({ selector: 'modal-content, modal-actions' })
 export class KvModalTagsDirective {}
 
-/** What was typed and isn't saved: fields know it. Addresses and passwords are soon there again, if the browser hasn't filled them in. */
+/** Edited fields. E-mail addresses, passwords and searches don't count, because they are quickly typed again. */
 const UNSAVED = ':is(textarea, input:not([type=email], [type=password], [type=search])).ng-dirty';
 
-/** A field with an open list of choices closes that first; without one, some would keep the key from the dialog. */
-function leaveToDialog(event: KeyboardEvent): void {
+/** Escape closes the dialog, even if a field would handle the key, except while the list of a select field is open. */
+function keepEscapeForDialog(event: KeyboardEvent): void {
   const isFieldOpen = (event.target as Element).closest('ng-select:has(ng-dropdown-panel)');
   if (event.key === 'Escape' && !isFieldOpen) event.stopPropagation();
 }
 
-/**
- * The frame of every dialog. Its owner embeds it, fills `modal-content` and `modal-actions`, and opens it
- * with `show`. The browser's own dialog keeps the focus inside, gives it back afterwards and leaves the
- * page behind untouchable.
- */
+/** The frame of all dialogs. The parent component fills `modal-content` and `modal-actions`, and calls `show`. */
 @Component({
   selector: 'kv-modal',
   templateUrl: './modal.html',
@@ -57,27 +52,27 @@ export class KvModalComponent implements OnDestroy {
 
   readonly class = input('');
   readonly title = input('');
-  /** What screen readers call a dialog that shows no title. */
+  /** The name for screen readers if there is no title. */
   readonly label = input('');
   readonly icon = input('');
   readonly contentClass = input('');
   readonly noActions = input(false, { transform: booleanAttribute });
   readonly isTitleCentered = input(false, { transform: booleanAttribute });
 
-  /** What is typed here is there again when the dialog opens anew, so closing it asks nothing. */
+  /** True if typed text is restored when the dialog opens again. Closing then needs no question. */
   readonly keepsText = input(false, { transform: booleanAttribute });
 
-  /** Its steps are in the browser's history, and "back" leads through them. */
+  /** True if the dialog has its own steps in the browser's history. "Back" then doesn't close the dialog. */
   readonly hasSteps = input(false, { transform: booleanAttribute });
 
   readonly onModalShow = output<true>();
   readonly onModalHide = output<true>();
 
-  /** What people have to know before they press one of its buttons. */
+  /** A warning above the buttons. */
   readonly notice = signal('');
 
   protected readonly blurring = signal(false);
-  /** Asks before what was typed is gone. Most dialogs never need it. */
+  /** The dialog that asks before unsaved text is lost. Created only when needed. */
   protected readonly question = viewChild<KvModalComponent>('question');
   protected readonly hasQuestion = signal(false);
   protected readonly isTopmost = computed(() => this.openDialogs.topmost() === this);
@@ -89,14 +84,13 @@ export class KvModalComponent implements OnDestroy {
     });
   }
 
-  /** The dialog box. */
   get modal(): HTMLDialogElement {
     return this.dialog().nativeElement;
   }
 
   show({ allowMultiple = false, blurring = false, autofocus = true }: ModalOptions = {}): void {
     if (!allowMultiple) {
-      // A dialog that this one is a part of has to stay, or this one couldn't be seen.
+      // Keep a dialog that contains this one, because closing it would hide both.
       const others = untracked(() => this.openDialogs.all()).filter(
         ({ modal }) => !modal.contains(this.modal),
       );
@@ -106,7 +100,7 @@ export class KvModalComponent implements OnDestroy {
     if (!this.active) {
       this.active = true;
       this.openDialogs.add(this);
-      this.modal.addEventListener('keydown', leaveToDialog, { capture: true });
+      this.modal.addEventListener('keydown', keepEscapeForDialog, { capture: true });
       this.modal.showModal();
       this.placeFocus(autofocus);
     }
@@ -119,11 +113,11 @@ export class KvModalComponent implements OnDestroy {
     this.active = false;
     this.openDialogs.remove(this);
     this.modal.close();
-    // Not left to the dialog's own event, which comes too late for a dialog that opens in this one's place.
+    // The browser's `close` event would come too late if another dialog opens right away.
     this.onModalHide.emit(true);
   }
 
-  /** What people do to leave the dialog, other than by its own buttons. Unsaved text isn't thrown away unasked. */
+  /** Closes the dialog, but asks first if unsaved text would be lost. */
   leave(): void {
     if (this.holdsUnsavedText()) this.ask();
     else this.hide();
@@ -137,35 +131,35 @@ export class KvModalComponent implements OnDestroy {
     this.openDialogs.remove(this);
   }
 
-  /** A file choice that is called off inside the dialog says "cancel" too. */
+  /** Ignores the `cancel` event of a file field in the dialog, which only means that no file was chosen. */
   protected hideOnEscape(event: Event): void {
     if (event.target !== this.modal || !event.cancelable) return;
     event.preventDefault();
     this.leave();
   }
 
-  /** The event comes late: by then the dialog may be open again. */
+  /** Ignores a late event if the dialog is already open again. */
   protected hideOnClose(): void {
     if (this.modal.open) return;
-    // After some Escapes without a press in between, the browser closes the dialog without asking it.
+    // After repeated Escapes without a click, the browser closes the dialog without a `cancel` event.
     if (this.active && this.holdsUnsavedText()) {
       this.modal.showModal();
       this.leave();
     } else this.hide();
   }
 
-  /** In Firefox, one Escape may close both the question and this dialog. */
+  /** In Firefox, one Escape may close this dialog together with the question about unsaved text. */
   protected reopen(): void {
     if (this.active && !this.modal.open) this.modal.showModal();
   }
 
-  /** Not a pointer event: with the dialog gone at once, a finger's tap would go on to what lies beneath. */
+  /** Handles `mousedown`, because after a pointer event the same tap would also click the page below the dialog. */
   protected hideOnOutsideClick(event: MouseEvent): void {
     const { left, right, top, bottom } = this.modal.getBoundingClientRect();
     const { clientX: x, clientY: y } = event;
     const isOutside = x < left || x > right || y < top || y > bottom;
     if (event.target !== this.modal || !isOutside) return;
-    // The focus goes back to where it was, not to what was clicked.
+    // Otherwise the clicked element would get the focus.
     event.preventDefault();
     this.leave();
   }
@@ -176,7 +170,7 @@ export class KvModalComponent implements OnDestroy {
   }
 
   private holdsUnsavedText(): boolean {
-    // What is on its way needs no keeping.
+    // Text that is being sent needs no question.
     if (this.keepsText() || this.modal.querySelector('.loading.button')) return false;
     return [...this.modal.querySelectorAll<HTMLInputElement>(UNSAVED)].some(({ value }) => value.trim());
   }
@@ -189,7 +183,7 @@ export class KvModalComponent implements OnDestroy {
   }
 }
 
-/** A button that closes its dialog and does nothing else. It says "Anulează" where it has no text of its own. */
+/** A button that only closes its dialog. Its default text is "Anulează". */
 @Component({
   selector: 'button[closesModal]',
   template: "<ng-content>{{ 'Anulează' | i18n }}</ng-content>",
@@ -201,5 +195,5 @@ export class ClosesModal {
   protected readonly modal = inject(KvModalComponent);
 }
 
-/** What a dialog component imports. */
+/** The imports of a component with a dialog. */
 export const KV_MODAL = [KvModalComponent, KvModalTagsDirective, ClosesModal] as const;

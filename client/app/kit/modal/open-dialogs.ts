@@ -2,13 +2,13 @@ import { computed, Injectable, signal } from '@angular/core';
 
 interface Dialog {
   readonly modal: HTMLElement;
-  /** It is left by its own steps in the browser's history. */
+  /** True if "back" leads through the dialog's own steps instead of closing the dialog. */
   hasSteps(): boolean;
   hide(): void;
   leave(): void;
 }
 
-/** The dialogs that are open, the topmost last. */
+/** The open dialogs, with the topmost last. */
 @Injectable({ providedIn: 'root' })
 export class OpenDialogs {
   private readonly stack = signal<readonly Dialog[]>([]);

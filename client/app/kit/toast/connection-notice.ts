@@ -1,10 +1,9 @@
 import { computed, effect, inject, Injectable, signal } from '@angular/core';
 import { PlatformConnection } from '@app/data/platform-connection';
 
-/** Most gaps are closed before anybody notices them. */
-const QUIET_TIME = 4000;
+const NOTICE_DELAY_MS = 4000;
 
-/** Whether people should know that there is no connection at the moment. */
+/** Decides when to show that the connection is lost. Short interruptions aren't shown. */
 @Injectable({ providedIn: 'root' })
 export class ConnectionNotice {
   private readonly status = inject(PlatformConnection).status;
@@ -14,7 +13,7 @@ export class ConnectionNotice {
   constructor() {
     effect((onCleanup) => {
       if (this.isConnected()) return this.isNeeded.set(false);
-      const timer = setTimeout(() => this.isNeeded.set(true), QUIET_TIME);
+      const timer = setTimeout(() => this.isNeeded.set(true), NOTICE_DELAY_MS);
       onCleanup(() => clearTimeout(timer));
     });
   }

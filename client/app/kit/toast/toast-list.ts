@@ -13,14 +13,13 @@ import { ConnectionNotice } from './connection-notice';
 import { Toasts } from './toasts';
 
 /**
- * Shows the toasts, above everything. It stands in the topmost dialog, since nothing outside an open dialog can
- * be tapped or is read out, and otherwise in the frame. Screen readers read what comes into a place that was
- * there before, which is why the frame's own list only hides. What was read out in one place isn't in the next.
+ * Shows the toasts. The topmost dialog has a list of its own, because nothing outside an open dialog can be clicked. The
+ * page's own list is then only hidden, because screen readers announce new texts only in existing elements.
  */
 @Component({
   selector: 'toast-list',
   template: `
-    <!-- A further toast is read out alone, not once more with those before it. -->
+    <!-- Screen readers announce only the new toast, not the whole list. -->
     <div role="status" aria-atomic="false">
       @if ((toasts.list().length || isConnecting()) && !isHidden()) {
         <div #box class="toasts" popover="manual">
@@ -65,11 +64,11 @@ export class ToastList {
   private readonly box = viewChild<ElementRef<HTMLElement>>('box');
 
   constructor() {
-    // Where there is room depends on what else has just been drawn.
+    // The free space may change with each render.
     afterEveryRender({ mixedReadWrite: () => this.place() });
     effect((onCleanup) => {
       if (!this.box()) return;
-      // The browser scrolls there first, and bars find their places.
+      // Wait until the browser has scrolled to the focused element.
       const follow = () => requestAnimationFrame(() => setTimeout(() => this.place()));
       follow();
       addEventListener('focusin', follow);
@@ -79,7 +78,7 @@ export class ToastList {
 
   private place(): void {
     const box = this.box()?.nativeElement;
-    // The dialog that holds it may have gone since.
+    // The dialog may have been removed meanwhile.
     if (!box?.isConnected) return;
     box.showPopover?.();
     this.placeInDialog(box);
@@ -87,7 +86,7 @@ export class ToastList {
   }
 
   private placeInDialog(box: HTMLElement): void {
-    // A dialog as high as the window has them above the buttons that end it: title and first field stay in sight.
+    // In a dialog as high as the window, toasts are above the buttons, so that the first field stays visible.
     const dialog = box.closest('dialog');
     const actions = dialog?.querySelector('.actions:has(.button), .foot-bar');
     if (!dialog || !actions) return;
@@ -95,13 +94,13 @@ export class ToastList {
     const staysInSight = getComputedStyle(actions).position === 'sticky';
     box.classList.toggle('above-actions', staysInSight && !hasRoomOver);
     const { top } = actions.getBoundingClientRect();
-    // The sum that a button pays stands on its bar.
+    // Don't cover the total above the payment button.
     const sum = dialog.querySelector('.stays-in-sight')?.getBoundingClientRect();
     const isCovered = sum && sum.top < top && sum.bottom > top - box.offsetHeight - 16;
     box.style.setProperty('--actions', `${innerHeight - (isCovered ? sum.top : top)}px`);
   }
 
-  /** Moves the toasts to the other edge, beside the dialog's close button, if they cover what has the focus. */
+  /** Moves the toasts to the other edge, beside the dialog's close button, if they cover the focused element. */
   private giveWay(box: HTMLElement): void {
     const active = document.activeElement!;
     if (box.contains(active) || active.contains(box)) return;

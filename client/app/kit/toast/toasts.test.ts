@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { ToastList } from './toast-list';
 import { Toasts } from './toasts';
 
-it('a toast goes after its time, which stands still while somebody reads it', () => {
+it('a toast stays while the user reads it, and then disappears after its full time', () => {
   vi.useFakeTimers();
   const toasts = TestBed.inject(Toasts);
   toasts.info('Salvat', undefined, { timeOut: 1000 });
@@ -20,7 +20,7 @@ it('a toast goes after its time, which stands still while somebody reads it', ()
   vi.useRealTimers();
 });
 
-it('tells after a reload what was to be told then', () => {
+it('a toast with `afterReload` appears once, after the next reload', () => {
   TestBed.inject(Toasts).success('Gata', undefined, { afterReload: true });
   expect(TestBed.inject(Toasts).list()).toEqual([]);
   TestBed.resetTestingModule();
@@ -29,7 +29,7 @@ it('tells after a reload what was to be told then', () => {
   expect(TestBed.inject(Toasts).list()).toEqual([]);
 });
 
-it('is read out once, also when it moves into a dialog that opens', () => {
+it('screen readers announce a toast only once, even if it moves into a new dialog', () => {
   vi.useFakeTimers();
   const readFrom = () => {
     const list = TestBed.createComponent(ToastList);
@@ -42,7 +42,7 @@ it('is read out once, also when it moves into a dialog that opens', () => {
   vi.advanceTimersByTime(1000);
   TestBed.inject(Toasts).info('Trimis');
   expect(readFrom()).toEqual(['Trimis']);
-  // What happens once more is told once more.
+  // A repeated message is announced again.
   TestBed.inject(Toasts).info('Salvat');
   expect(readFrom()).toEqual(['Trimis', 'Salvat']);
   vi.useRealTimers();

@@ -2,14 +2,14 @@ import { Injectable, signal, untracked } from '@angular/core';
 import { safeSessionStorage } from '@app/data/browser-storage';
 
 export interface ToastOptions {
-  /** How long the toast stays, in milliseconds, where that isn't as long as its text takes; 0 keeps it until it is tapped. */
+  /** In milliseconds. Default: long enough to read the text. 0: until the user closes the toast. */
   timeOut?: number;
-  /** Told once the page has been loaded anew, which is about to happen. */
+  /** Shows the toast after the next reload, not now. */
   afterReload?: boolean;
 }
 
-/** How long screen readers may take to notice a toast. */
-const READING_TIME = 1000;
+/** Screen readers announce a new toast within this time. */
+const ANNOUNCEMENT_TIME_MS = 1000;
 
 const AFTER_RELOAD = 'toast-after-reload';
 
@@ -18,16 +18,16 @@ export interface Toast {
   text: string;
   title?: string;
   timeOut: number;
-  /** Screen readers have had the time to read it out. */
+  /** True once screen readers have announced the toast. */
   isRead?: boolean;
 }
 
 type ToastContent = Pick<Toast, 'kind' | 'text' | 'title'>;
 
-/** Some read slowly, or look up late. */
-const timeToRead = ({ title = '', text }: ToastContent) => Math.max(5000, 70 * (title.length + text.length));
+const readingTimeMs = ({ title = '', text }: ToastContent) =>
+  Math.max(5000, 70 * (title.length + text.length));
 
-/** Short notices about what just happened. Callers pass texts that are translated already. */
+/** Shows short messages. Callers pass translated texts. */
 @Injectable({ providedIn: 'root' })
 export class Toasts {
   private readonly shown = signal<readonly Toast[]>([]);
@@ -56,12 +56,12 @@ export class Toasts {
     this.show({ kind: 'info', text, title }, options);
   }
 
-  /** Stops the toast's time, while somebody reads it. */
+  /** Keeps the toast until `release` is called. */
   hold(toast: Toast): void {
     clearTimeout(this.ends.get(toast));
   }
 
-  /** Gives the toast its whole time, from now on. */
+  /** Removes the toast after its full time, counted from now. */
   release(toast: Toast): void {
     this.hold(toast);
     if (toast.timeOut)
@@ -77,14 +77,13 @@ export class Toasts {
     this.shown.update((toasts) => toasts.filter((other) => other !== toast));
   }
 
-  /** What they were about is over. */
   clear(): void {
     untracked(this.shown).forEach((toast) => this.dismiss(toast));
   }
 
   private show(
     content: ToastContent,
-    { timeOut = timeToRead(content), afterReload = false }: ToastOptions = {},
+    { timeOut = readingTimeMs(content), afterReload = false }: ToastOptions = {},
   ): void {
     if (afterReload) return void safeSessionStorage.set(AFTER_RELOAD, JSON.stringify(content));
     const { kind, text, title } = content;
@@ -92,10 +91,10 @@ export class Toasts {
       (other) => other.kind === kind && other.text === text && other.title === title,
     );
     if (equal && !equal.isRead) return this.release(equal);
-    // Told once more, it is read out once more.
+    // Replace the equal toast, so that screen readers announce the repeated message.
     if (equal) this.dismiss(equal);
     const toast: Toast = { ...content, timeOut };
-    setTimeout(() => (toast.isRead = true), READING_TIME);
+    setTimeout(() => (toast.isRead = true), ANNOUNCEMENT_TIME_MS);
     this.shown.update((toasts) => [...toasts, toast]);
     this.release(toast);
   }

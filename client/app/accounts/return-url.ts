@@ -61,7 +61,7 @@ export class ReturnUrl {
 
   /** Returns the page that required the login, or else the previous page. */
   afterLogin(): string {
-    return this.refusedPage() ?? practiceOr(this.previousPage());
+    return this.requestedPageInUrl() ?? practiceOr(this.previousPage());
   }
 
   /** Does nothing if the page is already open below the login dialog. */
@@ -78,7 +78,7 @@ export class ReturnUrl {
   /** Leaves the sign-in page once the user is signed in, for example in another tab. */
   leaveOnceSignedIn(): void {
     const isIn = () => !this.isLoadingRole() && !!this.accounts.userId();
-    navigateWhen(isIn, () => this.goTo(this.refusedPage() ?? '/profile'));
+    navigateWhen(isIn, () => this.goTo(this.requestedPageInUrl() ?? '/profile'));
   }
 
   /** Adds `successfulSignup` to the URL of the next page, which opens the welcome dialog. */
@@ -101,7 +101,7 @@ export class ReturnUrl {
     return this.isOnPage || MAILED_LINK.test(this.router.url);
   }
 
-  private refusedPage(): string | undefined {
+  private requestedPageInUrl(): string | undefined {
     return requestedPage(this.router.parseUrl(this.router.url).queryParamMap);
   }
 

@@ -38,7 +38,7 @@ import { questionsPanelQuery } from '../shared/questions-panel-query';
                     <a
                       routerLink="/control-panel/questions"
                       [queryParams]="
-                        questionsInPanel(question.questionId, {
+                        questionsPanelQuery(question.questionId, {
                           assigned: question.questionAssigned,
                           answered: question.questionAnswered,
                         })
@@ -84,7 +84,7 @@ import { questionsPanelQuery } from '../shared/questions-panel-query';
 })
 export class CodeUsagesComponent {
   protected readonly fullName = fullName;
-  protected readonly questionsInPanel = questionsPanelQuery;
+  protected readonly questionsPanelQuery = questionsPanelQuery;
   protected readonly modal = viewChild.required(KvModalComponent);
   private readonly codeId = signal<string | undefined>(undefined);
   protected readonly usages = methodResource('getCodeUsages', () => [this.codeId()]);

@@ -38,7 +38,7 @@ export class UserRow {
   readonly user = input.required<User>({ alias: 'userRow' });
   readonly opened = output<UserDialogName>();
 
-  protected readonly questionsInPanel = questionsPanelQuery;
+  protected readonly questionsPanelQuery = questionsPanelQuery;
   protected readonly role = computed(() => this.user().roles?.[0]);
   protected readonly identity = computed(() => identityLabels(this.user(), !!openChatOf(this.user()._id)));
   protected readonly note = computed(() => [noteLabel(this.user())]);

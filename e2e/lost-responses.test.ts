@@ -190,3 +190,132 @@ test('a call that wasn’t sent is reported even after its dialog was closed', a
   await page.getByPlaceholder('Caută utilizator ...').fill('Maria');
   await expect(page.getByText('nu s-a trimis nimic')).toBeVisible();
 });
+
+/** Disconnects the page at its first call of the method, which gets lost. Returns the later calls of the method. */
+async function disconnectAt(page: Page, method: string) {
+  const calls: unknown[][] = [];
+  let isDown = false;
+  let isLost = false;
+  await page.routeWebSocket('**/websocket', (client) => {
+    if (isDown) return void client.close({ code: 1011 });
+    const server = client.connectToServer();
+    client.onMessage((text) => {
+      const { method: called, params } = JSON.parse(String(text));
+      if (called !== method) return server.send(text);
+      if (isLost) {
+        calls.push(params);
+        return server.send(text);
+      }
+      isLost = isDown = true;
+      void client.close({ code: 1011 });
+    });
+  });
+  return { calls, isDown: () => isDown, reconnect: () => (isDown = false) };
+}
+
+const laterDecisions = {
+  'the price of a practice': {
+    role: 'doctor',
+    method: 'updateDoctorProfile',
+    async save(page: Page) {
+      await page.goto('/profile/doctor-virtual-practice-settings');
+      await page.getByLabel('Prima întrebare').fill('150');
+      await button(page, 'Salvează').click();
+    },
+    decide(platform: LocalPlatform) {
+      const { virtualPractice } = userOf(platform, 'doctor').doctorProfile!;
+      changeDoctor(platform, { virtualPractice: { ...virtualPractice, basePrice: 200 } });
+    },
+    stored: (platform: LocalPlatform) => userOf(platform, 'doctor').doctorProfile!.virtualPractice!.basePrice,
+    decided: 200,
+  },
+  'the text of a question': {
+    role: 'patient',
+    method: 'editQuestion',
+    async save(page: Page) {
+      await page.goto(`/conversations/${demoId('palpitații')}`);
+      await button(page, 'Editează').click();
+      await page.locator('question-edit').getByLabel('Descriere').fill('Iau 5 mg pe zi.');
+      await button(page, 'Salvează').click();
+    },
+    decide: ({ data }: LocalPlatform) =>
+      data.questions.update(demoId('palpitații'), { description: 'Iau 50 mg pe zi.' }),
+    stored: ({ data }: LocalPlatform) => data.questions.get(demoId('palpitații'))!.description,
+    decided: 'Iau 50 mg pe zi.',
+  },
+  'a scheduled event that a colleague deletes': {
+    role: 'admin',
+    method: 'executeEvent',
+    async save(page: Page) {
+      await page.goto('/control-panel/scheduled-events');
+      await button(page, 'Executa eveniment').first().click();
+      await clickInDialog(page, 'Execută');
+    },
+    decide: ({ data }: LocalPlatform) =>
+      data.scheduledEvents.find().forEach(({ _id }) => data.scheduledEvents.remove(_id)),
+    stored: ({ data }: LocalPlatform) => data.scheduledEvents.find().length,
+    decided: 0,
+  },
+} as const;
+for (const [what, { role, method, save, decide, stored, decided }] of Object.entries(laterDecisions))
+  test(`a lost call doesn't overwrite a later decision, and the user is asked to check: ${what}`, async ({
+    page,
+    platform,
+    signIn,
+  }) => {
+    await signIn(role);
+    const connection = await disconnectAt(page, method);
+    await save(page);
+    await expect.poll(connection.isDown).toBe(true);
+    decide(platform);
+    connection.reconnect();
+    await expect(page.getByText('Verifică rezultatul înainte să încerci din nou.')).toBeVisible();
+    expect(stored(platform)).toBe(decided);
+    expect(connection.calls).toEqual([]);
+  });
+
+const newerClicks = {
+  'a consent that is withdrawn': {
+    role: 'patient',
+    method: 'updateMarketingCommunicationOptions',
+    async save(page: Page) {
+      await page.goto('/profile/marketing-communication');
+      const news = page.getByRole('group', { name: 'Informații utile' }).getByLabel('E-mail');
+      await news.press('Space');
+      return () => news.press('Space');
+    },
+    isOn: ([, consents]: unknown[]) => (consents as string[]).includes('marketing'),
+  },
+  'prices that are switched off': {
+    role: 'admin',
+    method: 'updateDoctorPriceSettings',
+    async save(page: Page) {
+      await page.goto(`/control-panel/users?role=doctor&activated=true&search=${doctorId('Cardiologie')}`);
+      await button(page, 'Doctor profile settings').click();
+      await clickInDialog(page, 'Onorarii');
+      const overwrite = openDialog(page).getByText('Suprascrie tarife și onorarii');
+      await overwrite.click();
+      const prices = openDialog(page).locator('price-override input[kvNumber]');
+      await expect(prices).toHaveCount(8);
+      for (const price of await prices.all()) await price.fill('70');
+      await clickInDialog(page, 'Salvează prețuri suprascrise');
+      return () => overwrite.click();
+    },
+    isOn: ([prices]: unknown[]) => !!prices,
+  },
+} as const;
+for (const [what, { role, method, save, isOn }] of Object.entries(newerClicks))
+  test(`after a reconnect, calls are sent in the order of the clicks: ${what}`, async ({
+    page,
+    platform,
+    signIn,
+  }) => {
+    platform.data.users.update(userOf(platform, 'patient')._id, { marketingCommunicationOptions: [] });
+    await signIn(role);
+    const connection = await disconnectAt(page, method);
+    const undo = await save(page);
+    await expect.poll(connection.isDown).toBe(true);
+    await undo();
+    connection.reconnect();
+    await expect.poll(() => connection.calls.map(isOn)).toEqual([true, false]);
+  });

@@ -33,6 +33,7 @@ it('a delayed save includes what others have saved meanwhile, unless the record 
   const own = mergeWhenSent({ title: 'Program', text: 'Marți' }, () => stored);
   stored = { title: 'Program nou', text: 'Luni' };
   expect(own()).toEqual({ title: 'Program nou', text: 'Marți' });
+  expect(own(false)).toEqual(stored);
   stored = undefined;
   expect(own()).toEqual({ title: 'Program', text: 'Marți' });
 });

@@ -14,10 +14,14 @@ export function mergeChanges<T>(edited: T, before: T, latest: T): T {
   ) as T;
 }
 
-/** Returns a function that merges when a save is sent, so that a delayed save includes what others have saved. */
-export function mergeWhenSent<T>(edited: T, stored: () => T | undefined): () => T {
+/**
+ * Returns the function that merges the user's changes into the stored value when a save is sent. With `own` false, it
+ * returns the stored value alone.
+ */
+export function mergeWhenSent<T>(edited: T, stored: () => T | undefined): (own?: boolean) => T {
   const before = stored();
-  return () => (before ? mergeChanges(edited, before, stored() ?? before) : edited);
+  const merged = () => (before ? mergeChanges(edited, before, stored() ?? before) : edited);
+  return (own = true) => (own ? merged() : (stored() as T));
 }
 
 const isIn = (list: readonly unknown[]) => (entry: unknown) => list.some((other) => isEqual(entry, other));

@@ -46,7 +46,7 @@ export default class AdminEditProfileComponent {
 
   protected readonly updateUserProfile = userAction(async () => {
     const wanted = mergeWhenSent(this.profileForm.getRawValue(), this.stored);
-    await this.connection.callFromRecords('updateAdminProfile', () => [wanted(), 'atEdit']);
+    await this.connection.callFromRecords('updateAdminProfile', (own) => [wanted(own), 'atEdit']);
     return () => this.router.navigateByUrl('/profile/overview');
   }, 'Profilul nu a putut fi salvat.');
 }

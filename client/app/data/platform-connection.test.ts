@@ -153,6 +153,59 @@ test('when the connection breaks, calls without a response fail, and new calls w
   await expect(waiting).resolves.toBe('q4');
 });
 
+describe('After a lost response, a save', () => {
+  let id: string;
+  /** Renames Ana Pop to Ana Popa. */
+  const save = () =>
+    connection.callFromRecords('updatePatientProfile', (own) => [
+      { firstName: 'Ana', lastName: own ? 'Popa' : Users.get('a')!.patientProfile!.lastName },
+      'atEdit',
+    ]);
+  const restoreRecords = (lastName: string) =>
+    Socket.latest.answer(added('a', lastName), { msg: 'ready', subs: [id] });
+
+  beforeEach(() => {
+    connection.subscribe('user');
+    id = Socket.latest.sent('sub')[0]!.id;
+    restoreRecords('Pop');
+  });
+
+  test.each([
+    { seconds: 10, stored: 'Pop', outcome: 'is repeated' },
+    { seconds: 10, stored: 'Popa ', outcome: 'has succeeded' },
+    { seconds: 10, stored: 'Popescu', outcome: 'is unknown' },
+    { seconds: 20, stored: 'Pop', outcome: 'is unknown' },
+    { seconds: 20, stored: 'Popa', outcome: 'has succeeded' },
+    { seconds: 10, asleep: 60, stored: 'Pop', outcome: 'is unknown' },
+  ])('$outcome when the reconnect takes $seconds s and "$stored" is stored', async (given) => {
+    const outcome = save().then(
+      () => 'has succeeded',
+      ({ error }) => error === CONNECTION_LOST && 'is unknown',
+    );
+    Socket.latest.onclose?.();
+    await vi.advanceTimersByTimeAsync(given.seconds * 1000);
+    // A phone that sleeps stops its timers, but not its clock.
+    vi.setSystemTime(Date.now() + (given.asleep ?? 0) * 1000);
+    Socket.latest.accept('second');
+    restoreRecords(given.stored);
+    await vi.advanceTimersByTimeAsync(1);
+    const isRepeated = given.outcome === 'is repeated';
+    expect(Socket.latest.sent('method')).toHaveLength(isRepeated ? 1 : 0);
+    if (!isRepeated) expect(await outcome).toBe(given.outcome);
+  });
+
+  test('is repeated before the calls of newer clicks are sent', () => {
+    void save();
+    Socket.latest.onclose?.();
+    void connection.call('updatePatientPhoneNumber', '0740 000 001', 'a');
+    Socket.latest.accept('second');
+    void connection.call('removeCard');
+    restoreRecords('Pop');
+    const methods = Socket.latest.sent('method').map(({ method }) => method);
+    expect(methods).toEqual(['updatePatientProfile', 'updatePatientPhoneNumber', 'removeCard']);
+  });
+});
+
 test('what a lost answer may have created is looked up on the next connection that answers', async () => {
   const create = () => connection.call('latestQuestionId', 'new');
   const lookUp = () => connection.call('latestQuestionId', 'there?');

@@ -1,7 +1,8 @@
 import { computed, Injectable, signal, Signal, untracked, WritableSignal } from '@angular/core';
 import type { MethodName, Methods, PublicationName, Publications } from '@model/contract/contract';
-import { stringify } from '@model/ddp/ejson';
+import { isEqual, stringify } from '@model/ddp/ejson';
 import { ClientMessage, ErrorRecord, PlatformError, ServerMessage } from '@model/ddp/messages';
+import { isStoredAs } from '@model/rules/same-text';
 import { withoutNulls } from '@model/rules/without-nulls';
 import { collections } from './collections';
 import { exactlyOnce } from './exactly-once';
@@ -20,9 +21,11 @@ export interface Subscription {
 
 interface Call {
   message: ClientMessage & { msg: 'method' };
-  /** Only once the records here are up to date. */
-  isFromRecords: boolean;
+  /** Only for saves, which need up-to-date records. Returns whether to repeat the save after a lost response. */
+  mayRepeat?: () => boolean;
   isSent: boolean;
+  /** The call may have been executed, but its response is lost. */
+  isLost?: boolean;
   resolve(result: unknown): void;
   reject(error: PlatformError): void;
   /** A call's promise settles once its result and the records it wrote are both here. */
@@ -111,27 +114,29 @@ export class PlatformConnection {
   }
 
   /**
-   * The same for who writes a whole anew, of which the user has changed a part. `args` is asked as the call leaves, after
-   * a gap in the connection with the records up to date: all else goes out as another device has saved it meanwhile. Since
-   * this may be done any number of times, it goes out again if the answer is lost.
+   * Saves a value of which the user has changed a part. `args` reads the value from the latest records, and adds the user's
+   * changes if `own` is true. After a lost response, the call is repeated only as long as an unsent call would wait, and only
+   * if the stored value is the same as at the click. Otherwise it succeeds if the records contain the user's changes.
    */
   callFromRecords<N extends MethodName>(
     name: N,
-    args: () => Parameters<Methods[N]>,
+    args: (own: boolean) => Parameters<Methods[N]>,
   ): Promise<ReturnType<Methods[N]>> {
-    const save = () =>
-      this.begin(
-        {
-          msg: 'method',
-          id: this.idFor(name, []),
-          method: name,
-          get params() {
-            return withoutAbsentEnd(untracked(args));
-          },
-        },
-        true,
-      );
-    return exactlyOnce(save, async () => (await save()) ?? true) as Promise<ReturnType<Methods[N]>>;
+    const read = (own: boolean) => untracked(() => args(own));
+    const [replaced, clickedAt] = [read(false), Date.now()];
+    const mayRepeat = () => Date.now() - clickedAt < UNSENT_CALL_TIMEOUT_MS && isEqual(read(false), replaced);
+    const message = {
+      msg: 'method' as const,
+      id: this.idFor(name, []),
+      method: name,
+      get params() {
+        return withoutAbsentEnd(read(true));
+      },
+    };
+    return exactlyOnce<unknown, unknown>(
+      () => this.begin(message, mayRepeat),
+      () => isStoredAs(read(true), read(false)) || Promise.reject(new Error('Not stored, or changed since')),
+    ) as Promise<ReturnType<Methods[N]>>;
   }
 
   /**
@@ -169,7 +174,7 @@ export class PlatformConnection {
     ...args: Parameters<Methods[N]>
   ): Promise<ReturnType<Methods[N]>> {
     const params = withoutAbsentEnd(args);
-    return this.begin({ msg: 'method', id: this.idFor(name, params), method: name, params }, false);
+    return this.begin({ msg: 'method', id: this.idFor(name, params), method: name, params });
   }
 
   /** They come after the first screen. Where they can't be had, the next connection tries again. */
@@ -180,11 +185,11 @@ export class PlatformConnection {
     }, console.warn);
   }
 
-  private begin<T>(message: Call['message'], isFromRecords: boolean): Promise<T> {
+  private begin<T>(message: Call['message'], mayRepeat?: Call['mayRepeat']): Promise<T> {
     const answer = new Promise<T>((resolve, reject) => {
       const call: Call = {
         message,
-        isFromRecords,
+        mayRepeat,
         isSent: false,
         resolve: resolve as Call['resolve'],
         reject,
@@ -252,7 +257,10 @@ export class PlatformConnection {
   }
 
   private sendCall(call: Call): void {
-    if (call.isSent || (call.isFromRecords && this.awaited.size)) return;
+    const isSaveWaiting = [...this.calls.values()].some(({ mayRepeat, isSent }) => mayRepeat && !isSent);
+    // Calls are sent in the order of the clicks. Only a login can't wait: the records need it.
+    if (call.isSent || (isSaveWaiting && this.awaited.size && call.message.method !== 'login')) return;
+    if (call.isLost && !call.mayRepeat!()) return this.failUnsent(call);
     call.isSent = true;
     this.line.send(call.message);
   }
@@ -260,7 +268,15 @@ export class PlatformConnection {
   private failUnsent(call: Call): void {
     const { id } = call.message;
     if (call.isSent || !this.calls.delete(id)) return;
-    call.reject(this.unanswered(NOT_SENT));
+    const { logouts } = this;
+    const restored = async () => {
+      // The line may have broken again since.
+      if (logouts === this.logouts && !this.isRestored()) {
+        await new Promise<void>((resolve) => this.restorations.push(resolve));
+      }
+      return logouts === this.logouts;
+    };
+    call.reject(new ConnectionError(call.isLost ? CONNECTION_LOST : NOT_SENT, restored));
   }
 
   private lost(unsent: readonly ClientMessage[]): void {
@@ -270,22 +286,11 @@ export class PlatformConnection {
       // The answer was here, only the records that belong to it were not: they come with the next connection.
       else if (call.settle) call.settle();
       else if (call.isSent) {
-        // It may have been carried out: only its caller can know whether to send it again.
-        this.calls.delete(call.message.id);
-        call.reject(this.unanswered(CONNECTION_LOST));
+        call.isSent = false;
+        call.isLost = true;
+        if (!call.mayRepeat) this.failUnsent(call);
       }
     }
-  }
-
-  private unanswered(reason: typeof NOT_SENT | typeof CONNECTION_LOST): ConnectionError {
-    const { logouts } = this;
-    return new ConnectionError(reason, async () => {
-      // The line may have broken again since.
-      if (logouts === this.logouts && !this.isRestored()) {
-        await new Promise<void>((resolve) => this.restorations.push(resolve));
-      }
-      return logouts === this.logouts;
-    });
   }
 
   private isRestored(): boolean {

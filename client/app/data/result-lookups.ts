@@ -6,7 +6,7 @@ import { paymentIsRefunded, paymentIsSuccessful } from '@model/rules/payments';
 import { phoneOf } from '@model/rules/phone-of';
 import { isDoctorOf } from '@model/rules/question-doctors';
 import { isSameText } from '@model/rules/same-text';
-import { Chats, Codes, DoctorsNews, MedicalTests, Questions, ScheduledEvents, Users } from './collections';
+import { Chats, Codes, DoctorsNews, MedicalTests, Questions, Users } from './collections';
 import type { Found } from './exactly-once';
 import { areCredentialsAccepted } from './connection-errors';
 
@@ -57,7 +57,6 @@ export function resultLookups(userId: () => string | null, { ask }: Platform): R
     Users.get(doctorId)!.doctorProfile!.feeTransfers?.at(-1);
   const offers = (doctorId: string, testId: string) =>
     !!Users.get(doctorId)!.doctorProfile!.medicalTests?.some((test) => test.medicalTestTypeId === testId);
-  const eventIsGone = (eventId: string) => () => !ScheduledEvents.get(eventId);
 
   return {
     // Questions
@@ -85,8 +84,6 @@ export function resultLookups(userId: () => string | null, { ask }: Platform): R
     enchantQuestion: (id) => () => paymentIsSuccessful(Questions.get(id)),
     markQuestionAsEnded: (id) => () => !!Questions.get(id)!.noAnswerNeeded,
     refundQuestion: (id) => () => paymentIsRefunded(Questions.get(id)),
-    executeEvent: eventIsGone,
-    deleteScheduledEvent: eventIsGone,
 
     // Money
     cashOutDoctorFee: () => {

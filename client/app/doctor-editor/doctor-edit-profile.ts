@@ -142,8 +142,8 @@ export default class DoctorEditProfileComponent {
 
   private async save(): Promise<void> {
     const { form, filled } = this.edit();
-    await this.connection.callFromRecords('updateDoctorProfile', () => [
-      profileIn(form, filled, this.profile()!),
+    await this.connection.callFromRecords('updateDoctorProfile', (own) => [
+      profileIn(form, filled, this.profile()!, own),
     ]);
     this.drafts.remove(ABOUT_DRAFT);
   }

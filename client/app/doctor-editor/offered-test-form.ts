@@ -104,7 +104,7 @@ export class OfferedTestForm {
     const entry = mergeWhenSent(edited, () => this.stored(test._id));
     const doctorId = this.doctorId();
     await (this.edited()
-      ? this.connection.callFromRecords('editMedicalTest', () => [doctorId, entry()])
+      ? this.connection.callFromRecords('editMedicalTest', (own) => [doctorId, entry(own)])
       : this.connection.call('addMedicalTest', doctorId, entry()));
     this.closed.emit();
   }, 'Analiza medicală nu a putut fi salvată.');

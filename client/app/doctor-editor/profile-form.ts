@@ -101,19 +101,18 @@ export function profileIn(
   form: ProfileForm,
   filled: Partial<DoctorProfile>,
   live: DoctorProfile,
+  own = true,
 ): DoctorProfileChange {
   const [now, before, latest] = [
     form.getRawValue(),
     profileForm(filled).getRawValue(),
     profileForm(live).getRawValue(),
   ];
-  const { experience, lists, social, ...edited } = mergeChanges(now, before, latest);
-  // A picture is one thing.
-  const { profilePicture } = isEqual(now.profilePicture, before.profilePicture) ? latest : now;
+  const merged = own ? mergeChanges(now, before, latest) : latest;
+  const { experience, lists, social, ...edited } = merged;
   const change = {
     ...pick(live, unedited),
     ...edited,
-    profilePicture,
     social,
     summary: { ...live.summary, experience },
     ...Object.fromEntries(Object.entries(lists).map(([name, entries]) => [name, entries.filter(isFilled)])),

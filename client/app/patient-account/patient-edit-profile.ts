@@ -66,9 +66,9 @@ export default class PatientEditProfileComponent {
 
   protected readonly updateUserProfile = userAction(async () => {
     const wanted = mergeWhenSent(this.profileForm.getRawValue(), this.stored);
-    await this.connection.callFromRecords('updatePatientProfile', () => {
+    await this.connection.callFromRecords('updatePatientProfile', (own) => {
       const { sharedOnFacebook } = this.profile()!;
-      return [{ sharedOnFacebook, ...wanted() }, 'atEdit'];
+      return [{ sharedOnFacebook, ...wanted(own) }, 'atEdit'];
     });
     return () => this.router.navigateByUrl('/profile/overview');
   }, 'Profilul nu a putut fi salvat.');

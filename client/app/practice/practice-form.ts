@@ -113,7 +113,9 @@ export function practiceIn(
   form: PracticeForm,
   filled: VirtualPracticeSettings = {},
   stored: VirtualPracticeSettings = {},
+  isEdited = true,
 ): VirtualPracticeSettings {
+  if (!isEdited) return practiceIn(practiceForm(stored), stored, stored);
   const [edited, before, latest] = [form, practiceForm(filled), practiceForm(stored)].map((each) =>
     each.getRawValue(),
   ) as [PracticeValue, PracticeValue, PracticeValue];

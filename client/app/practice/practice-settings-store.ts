@@ -79,8 +79,8 @@ export class PracticeSettingsStore {
 
   readonly updateDoctorProfile = userAction(
     async () => {
-      await this.connection.callFromRecords('updateDoctorProfile', () => [
-        { virtualPractice: practiceIn(this.form, this.filled, this.practice()) },
+      await this.connection.callFromRecords('updateDoctorProfile', (own) => [
+        { virtualPractice: practiceIn(this.form, this.filled, this.practice(), own) },
       ]);
       this.isEnded = true;
       return () => this.showProfile();

@@ -118,9 +118,10 @@ export default class MarketingCommunicationComponent {
     others = () => this.consents().filter((key) => !changed.includes(key)),
   ): void {
     const userId = this.user()!._id;
-    const saving = this.connection.callFromRecords('updateMarketingCommunicationOptions', () => [
+    const isStored = () => changed.every((key) => this.stored().includes(key));
+    const saving = this.connection.callFromRecords('updateMarketingCommunicationOptions', (own) => [
       userId,
-      isGiven ? [...others(), ...changed] : others(),
+      (own ? isGiven : isStored()) ? [...others(), ...changed] : others(),
     ]);
     changed.forEach((key) => void this.choices.get(key)!.save(isGiven, saving));
   }

@@ -145,10 +145,9 @@ export class ContractTab extends DoctorPart {
   protected readonly submitContractForm = userAction(
     async () => {
       const written = this.form.getRawValue();
-      const stored = () => valuesIn(this.latestProfile());
-      const wanted = mergeWhenSent(written, stored);
-      await this.connection.callFromRecords('updateDoctorProfileContract', () => [
-        this.withOldAddress(wanted()),
+      const wanted = mergeWhenSent(written, () => valuesIn(this.latestProfile()));
+      await this.connection.callFromRecords('updateDoctorProfileContract', (own) => [
+        this.withOldAddress(wanted(own)),
         this.doctor()._id,
       ]);
       markSaved(this.form, written);

@@ -86,8 +86,9 @@ export class DoctorArticles extends DoctorPart {
         );
         return;
       }
-      await this.connection.callFromRecords('updateKelvoraArticles', () => [
-        mergeChanges(rows, this.filled, this.latestProfile().medicalArticles ?? []),
+      const stored = () => this.latestProfile().medicalArticles ?? [];
+      await this.connection.callFromRecords('updateKelvoraArticles', (own) => [
+        own ? mergeChanges(rows, this.filled, stored()) : stored(),
         this.doctor()._id,
       ]);
       // What was typed since then is a change of this.

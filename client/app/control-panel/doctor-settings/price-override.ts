@@ -128,7 +128,8 @@ export class PriceOverride extends DoctorPart {
     async () => {
       const prices = this.form.getRawValue() as PriceSettings;
       const wanted = mergeWhenSent(prices, () => pricesIn(this.latestProfile()));
-      await this.connection.callFromRecords('updateDoctorPriceSettings', () => [wanted(), this.doctor()._id]);
+      const { _id } = this.doctor();
+      await this.connection.callFromRecords('updateDoctorPriceSettings', (own) => [wanted(own), _id]);
       markSaved(this.form, prices);
       this.toasts.success(this.withName('Prețurile au fost suprascrise pentru'));
     },

@@ -1,6 +1,6 @@
 import { computed, inject, Injectable, signal, untracked } from '@angular/core';
 import { liveQuery } from '@app/data/collection';
-import { MedicalTests } from '@app/data/collections';
+import { MedicalTests, Users } from '@app/data/collections';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { subscribeTo } from '@app/data/subscribe-to';
 import type { DoctorMedicalTest } from '@model/records/doctor-profile';
@@ -69,21 +69,23 @@ export class CatalogueStore {
 
   saveTest(name: BilingualText, testId?: string): Promise<void> {
     if (!testId) return this.save(this.connection.call('addMedicalTestType', name));
-    const own = mergeWhenSent(name, () => MedicalTests.get(testId)?.name);
-    return this.save(this.connection.callFromRecords('editMedicalTestType', () => [testId, own()]));
+    const edited = mergeWhenSent(name, () => MedicalTests.get(testId)?.name);
+    return this.save(this.connection.callFromRecords('editMedicalTestType', (own) => [testId, edited(own)]));
   }
 
   saveSubtype(testId: string, name: BilingualText, at?: number): Promise<void> {
     if (at === undefined) return this.save(this.connection.call('addMedicalTestSubtype', testId, name));
-    const own = mergeWhenSent(name, () => MedicalTests.get(testId)?.subtypes?.[at]?.name);
-    return this.save(this.connection.callFromRecords('editMedicalTestSubtype', () => [testId, at, own()]));
+    const edited = mergeWhenSent(name, () => MedicalTests.get(testId)?.subtypes?.[at]?.name);
+    return this.save(
+      this.connection.callFromRecords('editMedicalTestSubtype', (own) => [testId, at, edited(own)]),
+    );
   }
 
   saveVariant(testId: string, name: string, at?: number): Promise<void> {
+    if (at === undefined) return this.save(this.connection.call('addMedicalTestVariant', testId, name));
+    const edited = mergeWhenSent(name, () => MedicalTests.get(testId)?.variants?.[at]?.name);
     return this.save(
-      at === undefined
-        ? this.connection.call('addMedicalTestVariant', testId, name)
-        : this.connection.callFromRecords('editMedicalTestVariant', () => [testId, at, name]),
+      this.connection.callFromRecords('editMedicalTestVariant', (own) => [testId, at, edited(own)]),
     );
   }
 
@@ -110,19 +112,18 @@ export class CatalogueStore {
             ),
       );
     }
-    const own = mergeWhenSent<Pick<InterpretationType, 'price' | 'fee'>>({ price, fee }, () => {
+    const merged = mergeWhenSent<Pick<InterpretationType, 'price' | 'fee'>>({ price, fee }, () => {
       const test = MedicalTests.get(testId);
       return (variantAt === undefined ? test : test?.variants?.[variantAt])?.interpretation?.[at];
     });
-    const edited = () => [own().price!, own().fee!] as const;
+    const edited = (own: boolean) => [at, merged(own).price!, merged(own).fee!] as const;
     return this.save(
       variantAt === undefined
-        ? connection.callFromRecords('editMedicalTestInterpretationType', () => [testId, at, ...edited()])
-        : connection.callFromRecords('editMedicalTestInterpretationTypeOnVariant', () => [
+        ? connection.callFromRecords('editMedicalTestInterpretationType', (own) => [testId, ...edited(own)])
+        : connection.callFromRecords('editMedicalTestInterpretationTypeOnVariant', (own) => [
             testId,
             variantAt,
-            at,
-            ...edited(),
+            ...edited(own),
           ]),
     );
   }
@@ -133,17 +134,18 @@ export class CatalogueStore {
     variantAt: number,
     change: (doctorIds: readonly string[]) => readonly string[],
   ): Promise<void> {
-    return this.connection.callFromRecords('setDoctorsOnMedicalTestVariant', () => {
+    return this.connection.callFromRecords('setDoctorsOnMedicalTestVariant', (own) => {
       const { doctorsList = [] } = MedicalTests.get(testId)?.variants?.[variantAt] ?? {};
-      return [testId, variantAt, change(doctorsList)];
+      return [testId, variantAt, own ? change(doctorsList) : doctorsList];
     });
   }
 
   /** Puts another entry in the place of the doctor's own for a test, or takes it away. */
   replaceEntry(doctorId: string, testId: string, entry: DoctorMedicalTest | undefined): Promise<void> {
-    return entry
-      ? this.connection.callFromRecords('editMedicalTest', () => [doctorId, entry])
-      : this.connection.call('removeMedicalTest', doctorId, testId);
+    if (!entry) return this.connection.call('removeMedicalTest', doctorId, testId);
+    const entries = () => Users.get(doctorId)?.doctorProfile?.medicalTests;
+    const edited = mergeWhenSent(entry, () => entries()?.find((test) => test.medicalTestTypeId === testId));
+    return this.connection.callFromRecords('editMedicalTest', (own) => [doctorId, edited(own)]);
   }
 
   /** Closes the form once its content is stored, unless another one has been opened in the meantime. */

@@ -137,11 +137,11 @@ export class QuestionEdit {
       'ClickSubmitQuestionUpdate',
       analyticsAction`Link: ${{ page: absoluteUrl(`conversations/${questionId}`) }}`,
     );
-    await this.connection.callFromRecords('editQuestion', () => {
-      const { title, description } = texts();
+    await this.connection.callFromRecords('editQuestion', (own) => {
+      const { title, description } = texts(own);
       const { files = [] } = this.question();
-      // They are there already if the last answer got lost.
-      const missing = added.filter(({ uuid }) => !files.some((file) => file.uuid === uuid));
+      // After a lost response, the added files may already be stored.
+      const missing = added.filter(({ uuid }) => own && !files.some((file) => file.uuid === uuid));
       return [questionId, title, description, [...files, ...missing]];
     });
     // By now the patient may be on another screen.

@@ -150,7 +150,7 @@ const chooseDoctor = async (page: Page) => {
 };
 const loseEmail = (_: Page, platform: LocalPlatform) =>
   platform.data.users.update(userOf(platform, 'patient')._id, { emails: [] });
-/** Another patient books and pays for the time of this unpaid video consultation. */
+/** Makes the patient's video consultation unpaid, and books its time for somebody else. */
 const loseHour = (_: Page, { data }: LocalPlatform) => {
   const { _id, chosenDoctor, videoMeetingDetails, transactions } = data.questions.get(
     demoId('consultație video'),
@@ -164,7 +164,7 @@ const loseHour = (_: Page, { data }: LocalPlatform) => {
   });
 };
 
-/** Dialogs without content until they open: who opens them, on which page, and by which clicks. */
+/** Dialogs that are empty until they open. Each row has the user, the URL and the steps to open a dialog. */
 const dialogs: ['visitor' | 'patient' | 'doctor' | 'admin', address: string, ...Step[]][] = [
   ['visitor', 'doctors/auto', 'Cum funcționează?'],
   ['visitor', 'doctors/dynamic?specialty=Cardiologie', 'Cum funcționează?'],

@@ -101,7 +101,7 @@ const open = all.flatMap((some) => (Array.isArray(some) ? some : []));
 /** Visitors see only the login at these URLs. */
 const isPrivate = (address: string) => /^(conversations|profile|notifications|questions|help)/.test(address);
 
-/** The URLs that tests open for each role, to check texts, translations and accessibility. */
+/** The URLs that tests open for each role. */
 export const pagesOf = {
   visitor: open.filter((address) => !isPrivate(address)),
   patient: [

@@ -40,7 +40,7 @@ async function cutAt(page: Page, methods: readonly string[], number: number): Pr
       arriveLate = way === 'to the platform' ? send : () => undefined;
       void client.close({ code: 1011 });
     };
-    // Keep the platform's end open: the dropped message is delivered through it later.
+    // Keep the connection to the platform open, to deliver the dropped message later.
     client.onClose(() => undefined);
     server.onClose(() => !isCut && void client.close());
     client.onMessage((text) => pass('to the platform', String(text), () => server.send(text)));
@@ -301,7 +301,7 @@ test('screens load their data although the first response is lost', async ({ bro
   }
 });
 
-/** `silence()` stops the page's open connections without closing them, as in a sleeping phone. New ones work. */
+/** `silence()` stops the page's open connections without closing them, like a sleeping phone. New connections work. */
 async function relayConnections(
   page: Page,
   { rootUrl }: LocalPlatform,

@@ -300,7 +300,7 @@ test('a doctor can’t propose hours that are booked or past', async ({ page, pl
   await expect(page.getByText('Date de programare propuse de tine')).toBeVisible();
 });
 
-test('a doctor’s two devices keep each other’s schedule changes', async ({ context, platform, signIn }) => {
+test('changing the schedule keeps changes from another device', async ({ context, platform, signIn }) => {
   const { _id } = userOf(platform, 'doctor');
   platform.data.videoMeetingsSchedules.update(_id, { schedule: [] });
   const devices = await Promise.all([context.newPage(), context.newPage()]);
@@ -370,7 +370,7 @@ test.describe('A consultation request', () => {
     await expect(openDialog(page).getByLabel('Localitate')).toHaveValue('');
   });
 
-  test('the consultation form reopens when the doctor turns off video calls', async ({ page, platform }) => {
+  test('the summary returns to the form if the doctor turns off video calls', async ({ page, platform }) => {
     const { doctorProfile } = userOf(platform, 'doctor');
     await openRequest(page);
     await fillRequest(page);
@@ -412,7 +412,7 @@ test.describe('A consultation request', () => {
   });
 
   test('going back from the card payment shows the unpaid question', async ({ page, platform }) => {
-    // With status 204, the browser stays on the page, as if it had restored the page from its cache.
+    // Status 204 keeps the page open. The event `pageshow` then simulates going back from the payment.
     await page.route('**/card-payment', (route) => route.fulfill({ status: 204 }));
     await openRequest(page);
     await fillRequest(page);

@@ -57,7 +57,7 @@ test('a patient is offered only once to install the app', async ({ page, platfor
   await expect(page.getByRole('dialog')).toHaveCount(0);
 });
 
-test('video calls depend on the doctor’s status, not the practice’s', async ({ page, platform, signIn }) => {
+test('booking a video call depends on the doctor’s own status alone', async ({ page, platform, signIn }) => {
   const owner = userOf(platform, 'patient')._id;
   const { _id, answers } = platform.data.questions.findOne(
     (question) => question.owner === owner && !!question.type?.isForVirtualPractice && !question.childId,

@@ -74,7 +74,7 @@ test('a patient can clarify a question for free', async ({ browser, page: patien
   await doctor.locator('#acceptQuestionButton').click();
 
   await expect(heading(patient, 'Dr. Ana Pădureanu a solicitat clarificări')).toBeVisible();
-  // Clarifications can be sent while the doctor is offline, and the button stays on a phone's screen.
+  // The button works while the doctor is offline, and is visible on a phone without scrolling.
   changeDoctor(platform, { status: 'red' });
   await patient.setViewportSize(screens.phone);
   await patient.evaluate(() => scrollTo(0, 0));
@@ -584,7 +584,7 @@ test('a conversation shows the reader’s own texts on the right', async ({ brow
   }
 });
 
-test('a new doctor sees earlier answers under the colleague’s name', async ({ page, platform, signIn }) => {
+test('a colleague’s earlier answers aren’t shown as the doctor’s own', async ({ page, platform, signIn }) => {
   const { _id: doctorId } = userOf(platform, 'doctor');
   const { _id, answers } = questionOf(platform, 'reflux, clarificare');
   const feedback = { approved: true, thumbsUpOrDown: 'up', userFeedbackText: 'Mulțumesc mult!' } as const;
@@ -684,7 +684,7 @@ test('a pending payment can’t be repeated on another device', async ({ browser
 
 test('a second opinion copies the question and its images', async ({ browser, page, platform, signIn }) => {
   const { _id: doctorId } = userOf(platform, 'doctor');
-  // A chosen doctor who passed the question on can still give a second opinion.
+  // A doctor who was chosen but didn't answer can still give a second opinion.
   const before = platform.data.questions.update(demoId('eczemă'), { chosenDoctor: doctorId })!;
   await signIn('patient');
   await open(page, 'eczemă');

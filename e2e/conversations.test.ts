@@ -63,13 +63,13 @@ test.describe('The URL of the conversations', () => {
 
     const token = platform.services.credentials.issue(uid, 'one-time-login');
     await page.goto(`/conversations?filter=answeredByMe&token=${token}&uid=${uid}`);
-    // Only the reload that follows the login leads to this URL.
+    // After the login, the page reloads at the link's URL without the token.
     await expect(page).toHaveURL('/conversations?filter=answeredByMe');
     await expect(button(page, 'Răspunse')).toHaveAttribute('aria-current');
     await expect(card(page, 'Extrasistole pe holter')).toBeVisible();
   });
 
-  test('an administrator who opens the list’s old URL gets the control panel', async ({ page, signIn }) => {
+  test('the conversations’ old URL leads administrators to the control panel', async ({ page, signIn }) => {
     await signIn('admin');
     await page.goto('/questions-and-answers');
     await expect(page).toHaveURL('/control-panel/dashboard');
@@ -81,7 +81,7 @@ for (const width of [390, 1280]) {
     test.use({ viewport: { width, height: width < 768 ? 844 : 720 } });
 
     for (const [name, hand] of Object.entries(inputMethods)) {
-      test(`a patient finds a conversation and returns to it with the ${name}`, async ({ page, signIn }) => {
+      test(`a patient can find, open and leave conversations with the ${name}`, async ({ page, signIn }) => {
         await signIn('patient');
         await page.goto('/conversations');
         await expect(cards(page)).toHaveCount(10);
@@ -237,7 +237,7 @@ test('a doctor without questions sees the reason for the empty list', async ({ p
   await expect(waiting).toHaveText('În așteptare');
 });
 
-test('the Tab key reaches conversations loaded after the last card', async ({ page, platform, signIn }) => {
+test('tabbing past the last conversation focuses newly loaded ones', async ({ page, platform, signIn }) => {
   const { _id: owner } = userOf(platform, 'patient');
   removeQuestions(platform, (question) => question.owner === owner);
   await signIn('patient');
@@ -305,7 +305,7 @@ test('a patient sees one card for each conversation', async ({ page, browser, pl
   await expect.poll(() => titles(doctor)).toEqual(expect.arrayContaining(['Febră 1', 'Febră 2']));
 });
 
-test('going back to a long list restores the scroll position', async ({ page, platform, signIn }) => {
+test('going back to the conversations restores the scroll position', async ({ page, platform, signIn }) => {
   const { _id: owner } = userOf(platform, 'patient');
   for (let number = 1; number <= 60; number++) {
     ask(platform, 'Întrebarea '.repeat(1 + (number % 12)) + number, { owner });
@@ -333,7 +333,7 @@ test('going back to a long list restores the scroll position', async ({ page, pl
   expect((await seen.jsonValue()).find((count) => count > 0)).toBeLessThan(20);
 });
 
-test('a question with malformed fields hides no others in the list', async ({ page, platform, signIn }) => {
+test('malformed fields of a question don’t hide other questions', async ({ page, platform, signIn }) => {
   const { _id: owner } = userOf(platform, 'patient');
   const { _id: doctorId } = userOf(platform, 'doctor');
   removeQuestions(platform, (question) => question.owner === owner);

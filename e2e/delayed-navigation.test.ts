@@ -196,7 +196,7 @@ const scenarios = {
 } as const;
 
 for (const [what, { role, method, leadsTo, go, count }] of Object.entries(scenarios)) {
-  test(`the next page opens after the reconnect: ${what}`, async ({ page, platform, signIn }) => {
+  test(`the next page opens although the connection breaks: ${what}`, async ({ page, platform, signIn }) => {
     if (role) await signIn(role);
     const connection = await goOfflineAfter(page, method);
     await go(page, platform);

@@ -132,7 +132,7 @@ test.describe('Withdrawing fees', () => {
     earn(platform, _id, 255.9);
     changeDoctor(platform, { about: 'Răspund zilnic.' });
     await expect(page.locator('.fees')).toContainText('250 lei');
-    // Whoever chooses an invoice has read the new sum.
+    // Choosing the invoice again accepts the new sum.
     await chooser.setInputFiles(sent.path);
     await withdraw.click();
     await page.getByRole('button', { name: 'Confirmați retragerea' }).click();
@@ -361,7 +361,7 @@ test.describe('The news for doctors', () => {
     await expect(page.getByText('Momentan nu sunt noutăți')).toBeVisible();
   });
 
-  test('a doctor can save a valid LinkedIn URL after consenting', async ({ page, platform, signIn }) => {
+  test('a doctor can save a LinkedIn URL after agreeing to its use', async ({ page, platform, signIn }) => {
     await signIn('doctor');
     await page.goto('/profile/news');
     await page.getByRole('button', { name: 'Da, sunt de acord' }).click();

@@ -74,7 +74,7 @@ for (const [screen, viewport] of Object.entries(screens)) {
       expect(path(page)).toContain(`/dr/${username}`);
     });
 
-    test('the page doesn’t move when the doctor goes offline', async ({ page, platform }) => {
+    test('a doctor’s page doesn’t move when the doctor goes offline', async ({ page, platform }) => {
       const doctor = addDoctor(platform);
       await page.goto(`/doctors/${doctor}`);
       await expect(ask(page)).toBeEnabled();
@@ -210,7 +210,7 @@ test('a doctor’s own patients are sent to the practice page', async ({ page, p
   await expect(row).toBeInViewport();
 });
 
-test('choosing a doctor without a practice keeps the current page', async ({ page, platform, signIn }) => {
+test('switching to an own doctor without a practice changes nothing', async ({ page, platform, signIn }) => {
   const shown = addDoctor(platform, { virtualPractice: { username: 'propriu' } });
   const other = addDoctor(platform, { firstName: 'Fără', lastName: 'Cabinet', virtualPractice: undefined });
   changePatient(platform, { myDoctors: [shown, other] });

@@ -122,7 +122,7 @@ test('a doctor can create a picture of a thank-you message', async ({ page, plat
   await expect(button(page, 'Generează imagine')).toBeEnabled();
 });
 
-test('a doctor can publish a thank-you message of an earlier answer', async ({ page, platform, signIn }) => {
+test('a doctor can publish a thank-you message for an earlier answer', async ({ page, platform, signIn }) => {
   const { questions } = platform.data;
   const earlier = answered(platform);
   changeFeedback(platform.backend, earlier, 0, {

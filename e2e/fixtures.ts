@@ -105,7 +105,7 @@ interface Asked {
   about: unknown;
 }
 
-/** Delays responses to these methods and subscriptions, and records of these collections, until `release`. */
+/** Delays responses to these methods and subscriptions, and new records of these collections. */
 export async function holdBack(page: Page, ...names: string[]) {
   const held: (Asked & { send: () => void })[] = [];
   await page.routeWebSocket('**/websocket', (socket) => {

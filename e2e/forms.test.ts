@@ -18,9 +18,9 @@ const continueWith = (email: string) => async (page: Page) => {
 };
 
 const forms: Record<string, Form> = {
-  login: { address: '/login' },
-  'login with a password': { address: '/login', open: continueWith('maria@example.org') },
-  'sign-up': { address: '/login', open: continueWith('ana.nou@example.org') },
+  'e-mail address at the login': { address: '/login' },
+  'password at the login': { address: '/login', open: continueWith('maria@example.org') },
+  'sign-up at the login': { address: '/login', open: continueWith('ana.nou@example.org') },
   'sign-up page': { address: '/signup' },
   'login dialog': {
     address: '/doctors/overview',
@@ -81,7 +81,7 @@ const FIELD_ABOVE =
   'xpath=preceding::*[self::textarea or self::input[not(@hidden or @readonly or @disabled or @type="checkbox" or @type="file")]][1]';
 
 for (const [name, { address, role, open }] of Object.entries(forms)) {
-  test(`a button works right after typing in a field: ${name}`, async ({ page, platform, signIn }) => {
+  test(`a click right after typing reaches the button: ${name}`, async ({ page, platform, signIn }) => {
     if (role) await signIn(role);
     await page.goto(address);
     await open?.(page, platform);
@@ -126,17 +126,14 @@ test('a toast never covers the focused field at 400 % zoom', async ({ page, sign
   }
 });
 
-test('a toast that made room for the focus stays there, beside the button that closes the dialog', async ({
-  page,
-  signIn,
-}) => {
+test('a toast that moved to the top stays there, beside the close button', async ({ page, signIn }) => {
   await page.setViewportSize({ width: 640, height: 360 });
   await signIn('patient');
   await page.goto(`/doctors/${doctorId('Cardiologie', 2)}`);
   await page.getByRole('button', { name: 'Scrie întrebare' }).first().click();
   await page.getByRole('button', { name: 'Continuă', exact: true }).click();
   const toast = page.locator('.toasts .message');
-  // Under the pointer, it stays until the end of the test.
+  // A toast under the pointer doesn't disappear.
   await toast.dispatchEvent('pointerenter');
   const places: number[] = [];
   for (let fields = 0; fields < 10; fields++) {
@@ -144,7 +141,7 @@ test('a toast that made room for the focus stays there, beside the button that c
     await nextFrame(page);
     places.push((await toast.boundingBox())!.y);
   }
-  // Some of the first fields leave the toast at the lower edge.
+  // The toast moves to the top at one of the first fields.
   expect([...new Set(places.slice(5))]).toEqual([4]);
   await page.getByRole('dialog').getByRole('button', { name: 'Închide' }).first().click();
   await expect(page.getByRole('dialog')).toBeHidden();

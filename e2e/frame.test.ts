@@ -301,7 +301,7 @@ test.describe('In English', () => {
     return texts.filter((text) => isRomanian(own.reduce((rest, part) => rest.replaceAll(part, ''), text)));
   }
 
-  /** Returns what lacks a name for screen readers: controls, the main heading, or the page's title. */
+  /** Returns unnamed controls, a wrong number of main headings, and a missing page title. */
   async function unnamedOn(page: Page): Promise<string[]> {
     const dialog = page.locator('dialog[open]');
     const screen = (await dialog.count()) ? dialog : page.locator('body');

@@ -50,7 +50,7 @@ for (const [screen, viewport] of Object.entries(screens)) {
       test.use({ viewport });
 
       for (const { name, from, path, responseTime, texts, prices } of panes) {
-        test(`the page "${name}" explains its prices and returns to the list`, async ({ page }) => {
+        test(`the page "${name}" explains its prices and has a link back to the list`, async ({ page }) => {
           await page.goto(from);
           const entry = page.locator('doctors-list').getByRole('link', { name });
           await hand.press(entry);
@@ -114,7 +114,7 @@ test('the page for the first available doctor follows the chosen specialty', asy
   await choose('Ortopedie și traumatologie');
   await expect(pane).toContainText('2-4 ore');
 
-  // Urology has no doctors for such questions, so nobody can ask and pay.
+  // Urology offers no first available doctor, so nobody can ask and pay.
   await choose('Urologie');
   await expect(pane).toContainText('această specialitate nu are un prim doctor disponibil');
   await expect(ask(page)).toBeDisabled();

@@ -40,23 +40,23 @@ const breaks: Record<string, Break> = {
 async function breakAt(page: Page, method: string, { gaps, taken }: Break): Promise<void> {
   let isDown = false;
   let isSent = false;
-  const lines = new Set<WebSocketRoute>();
+  const sockets = new Set<WebSocketRoute>();
   const begin = () => {
     isSent = true;
     for (const [from, until] of gaps) {
       setTimeout(() => {
         isDown = true;
-        lines.forEach((line) => void line.close({ code: 1011 }));
-        lines.clear();
+        sockets.forEach((socket) => void socket.close({ code: 1011 }));
+        sockets.clear();
       }, from);
       setTimeout(() => (isDown = false), until);
     }
   };
   await page.routeWebSocket('**/websocket', (client) => {
     if (isDown) return void client.close({ code: 1011 });
-    lines.add(client);
+    sockets.add(client);
     const server = client.connectToServer();
-    // Keep the platform's end open, so that a delayed call can still arrive.
+    // Keep the connection to the platform open, so that a delayed call can still arrive.
     client.onClose(() => undefined);
     client.onMessage((text) => {
       if (isSent || JSON.parse(String(text)).method !== method) return server.send(text);
@@ -163,10 +163,10 @@ const scenarios: Record<string, Scenario> = {
 };
 
 for (const [what, { role, method, go, done, count }] of Object.entries(scenarios))
-  for (const [when, lineBreak] of Object.entries(breaks))
+  for (const [when, disconnect] of Object.entries(breaks))
     test(`${what} is sent once when the connection breaks ${when}`, async ({ page, platform, signIn }) => {
       await signIn(role);
-      await breakAt(page, method, lineBreak);
+      await breakAt(page, method, disconnect);
       const send = await go(page, platform);
       await send();
       const sign = done(page);
@@ -174,8 +174,8 @@ for (const [what, { role, method, go, done, count }] of Object.entries(scenarios
         sign instanceof RegExp ? sign.test(new URL(page.url()).pathname) : sign.isVisible();
       const notSent = page.getByText('nu s-a trimis nimic');
       await expect.poll(async () => (await isDone()) || (await notSent.isVisible())).toBe(true);
-      expect(await count(platform)).toBe(lineBreak.taken === undefined ? 0 : 1);
-      if (lineBreak.taken === undefined) await send();
+      expect(await count(platform)).toBe(disconnect.taken === undefined ? 0 : 1);
+      if (disconnect.taken === undefined) await send();
       await expect.poll(isDone).toBe(true);
       expect(await count(platform)).toBe(1);
     });
@@ -191,7 +191,7 @@ test('a call that wasn’t sent is reported even after its dialog was closed', a
   await expect(page.getByText('nu s-a trimis nimic')).toBeVisible();
 });
 
-/** Disconnects the page at its first call of the method, which gets lost. Returns the later calls of the method. */
+/** Drops the page's first call of the method, and disconnects the page until `reconnect()`. Collects later calls. */
 async function disconnectAt(page: Page, method: string) {
   const calls: unknown[][] = [];
   let isDown = false;

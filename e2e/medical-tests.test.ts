@@ -5,7 +5,7 @@ import { inputMethods } from './input-methods';
 const testNamed = ({ data }: LocalPlatform, name: string) =>
   data.medicalTests.findOne((found) => found.name?.ro === name)!;
 
-/** Returns what the demo doctor offers to interpret of this medical test. */
+/** Returns the demo doctor's offer to interpret this medical test. */
 const offerOf = (platform: LocalPlatform, name: string) =>
   userOf(platform, 'doctor').doctorProfile!.medicalTests!.find(
     ({ medicalTestTypeId }) => medicalTestTypeId === testNamed(platform, name)._id,

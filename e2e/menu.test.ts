@@ -236,7 +236,7 @@ test('an impersonation that can’t be stopped continues with an error', async (
 
 for (const width of [390, 768, 1280]) {
   for (const role of ['patient', 'doctor', 'admin'] as const) {
-    test(`the ${role}’s menu doesn’t move on loading at ${width} px`, async ({ page, platform, signIn }) => {
+    test(`the ${role}’s menu loads without moving at ${width} px`, async ({ page, platform, signIn }) => {
       platform.data.users.update(userOf(platform, role)._id, { marketingCommunicationOptions: [] });
       await page.setViewportSize({ width, height: 800 });
       await signIn(role);

@@ -204,7 +204,7 @@ test.describe('The price in the summary', () => {
     ['consultation request', 'code', 96],
   ];
   for (const [kind, way, lei] of cases) {
-    test(`a ${kind} with ${way} costs the same on the summary and invoice`, async ({ page, platform }) => {
+    test(`summary and invoice of a ${kind} show the same price (${way})`, async ({ page, platform }) => {
       const soon = new Date(Date.now() + 86_400_000);
       changePatient(platform, {
         credits: 10,
@@ -466,12 +466,9 @@ test.describe('When an order changes after its summary was shown', () => {
   });
 });
 
-test('a second opinion is created once when the page reloads meanwhile and the phone’s clock is ahead', async ({
-  page,
-  platform,
-}) => {
+test('a second opinion is created once although the page reloads meanwhile', async ({ page, platform }) => {
+  // The clock is five hours fast, and the page can't read the platform's time, as in the phone app.
   await page.clock.setSystemTime(Date.now() + 5 * HOUR);
-  // The phone app can't read the platform's clock.
   await page.route('**/*', (route) =>
     route.request().method() === 'HEAD' ? route.abort() : route.fallback(),
   );
@@ -507,10 +504,7 @@ test('a second opinion with a pending payment can’t be ordered again', async (
   expect(asked(platform)).toHaveLength(1);
 });
 
-test('paying for a question opens its copy for another doctor while the payment of the copy is pending', async ({
-  page,
-  platform,
-}) => {
+test('a question can’t be paid while the payment for its copy is pending', async ({ page, platform }) => {
   const offerFirstAvailable = (isOffered: boolean) => {
     const { _id } = platform.data.settings.findOne(
       ({ name }) => name === settings.DYNAMIC_QUESTIONS_CATEGORIES,
@@ -739,7 +733,7 @@ test('the text of a follow-up question is kept while the doctor is offline', asy
   await expect(openDialog(page).getByLabel('Explică problema în detaliu')).toHaveValue('Și acum?');
 });
 
-test('an outdated follow-up question keeps its text for the next follow-up', async ({ page, platform }) => {
+test('a follow-up’s draft moves to the latest question of its conversation', async ({ page, platform }) => {
   await kinds['follow-up'](page, platform);
   // Meanwhile, another follow-up question was sent and answered on another device.
   const parent = platform.data.questions.findOne(({ title }) => title === TITLE)!;

@@ -32,10 +32,10 @@ const textOf = async (page: Page): Promise<string> =>
 const asked = demoId('plată în așteptare');
 
 for (const [name, address] of [
-  ['the conversations', '/conversations'],
+  ['the list of conversations', '/conversations'],
   ['a conversation', `/conversations/${asked}`],
 ] as const) {
-  test(`updates appear when the browser translates ${name}`, async ({ context, page, platform, signIn }) => {
+  test(`${name} translated by the browser is updated live`, async ({ context, page, platform, signIn }) => {
     const { backend, data } = platform;
     const { _id: doctor } = userOf(platform, 'doctor');
     const changes = [

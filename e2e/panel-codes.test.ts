@@ -76,7 +76,7 @@ async function enterCode(wizard: Locator, code: string): Promise<void> {
 }
 
 for (const panel of ['users', 'questions'] as const) {
-  test(`a free question from the ${panel} panel works once`, async ({ browser, page, platform, signIn }) => {
+  test(`a code of the ${panel} panel pays for one question`, async ({ browser, page, platform, signIn }) => {
     const { data } = platform;
     const { _id: owner } = userOf(platform, 'patient');
     const asked = data.questions.get(demoId('extrasistole'))!;

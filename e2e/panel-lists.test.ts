@@ -55,7 +55,7 @@ test('going back to a panel’s list restores its scroll position', async ({ pag
   await expect.poll(async () => (await doctor.boundingBox())?.y).toBeCloseTo(place!.y, 0);
 });
 
-test('the panel lists all users that the platform’s search has found', async ({ page, signIn }) => {
+test('the user list shows all users that the platform’s search finds', async ({ page, signIn }) => {
   await signIn('admin');
   await page.routeWebSocket('**/websocket', (socket) => {
     const server = socket.connectToServer();
@@ -67,7 +67,7 @@ test('the panel lists all users that the platform’s search has found', async (
   await expect(page.locator('tbody tr')).toHaveText(['Niciun rezultat']);
 });
 
-test('the list of administrators skips the own account without a gap', async ({ page, platform, signIn }) => {
+test('the list of administrators leaves out the own account', async ({ page, platform, signIn }) => {
   for (let number = 1; number < 22; number++) {
     platform.data.users.insert({
       roles: ['admin'],
@@ -108,7 +108,7 @@ test('an administrator can run a scheduled event once and delete it', async ({ p
   expect(scheduledEvents.get(_id)).toBeUndefined();
 });
 
-test('panel lists reload when they are reopened or become visible', async ({ page, platform, signIn }) => {
+test('panel lists reload when they are reopened or the tab is shown', async ({ page, platform, signIn }) => {
   const { questions } = platform.data;
   await signIn('admin');
   await page.goto('/control-panel/tasks?type=documents');

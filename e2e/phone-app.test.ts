@@ -29,7 +29,7 @@ test.describe('In the phone app', () => {
     }),
   );
 
-  test('files open in the phone’s browser, other sites in the app’s', async ({ page, platform, signIn }) => {
+  test('files open in the phone’s browser, other sites in the app', async ({ page, platform, signIn }) => {
     const { _id } = platform.data.questions.findOne(({ files }) => files?.[0]?.uuid === 'ekg.png')!;
     await signIn('patient');
     await page.goto(`/conversations/${_id}`);

@@ -174,7 +174,7 @@ test('a new discount code is saved once when the response is lost', async ({ pag
   expect(practiceOf(platform).discountCodes!.filter(({ code }) => code === 'VARA')).toHaveLength(1);
 });
 
-test('a click on "Salvează" doesn’t reach the switch below the bar', async ({ page, signIn }) => {
+test('a click on "Salvează" doesn’t reach a switch covered by the button', async ({ page, signIn }) => {
   await signIn('doctor');
   await page.goto(SETTINGS);
   const save = page.getByRole('button', { name: 'Salvează' });

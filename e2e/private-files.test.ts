@@ -11,7 +11,6 @@ test('a question’s pictures open only while its patient is signed in', async (
   await page.goto('/conversations');
   await expect(page.getByRole('main').getByRole('link').first()).toBeVisible();
   expect(await statusOf()).toBe(200);
-  // Access ends with the signed-in connection.
   await page.evaluate(() => localStorage.clear());
   await page.goto('/');
   await expect.poll(statusOf).toBe(404);

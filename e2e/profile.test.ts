@@ -156,7 +156,7 @@ test.describe('The profile page', () => {
   ];
 
   for (const { who, role, doctorProfile, reads = 'Logout', entries } of visitors) {
-    test(`the profile shows ${who} links to all account screens`, async ({ page, platform, signIn }) => {
+    test(`the profile of ${who} links to all account screens`, async ({ page, platform, signIn }) => {
       if (doctorProfile) changeDoctor(platform, doctorProfile);
       await page.setViewportSize({ width: 360, height: 740 });
       await signIn(role);

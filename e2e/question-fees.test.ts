@@ -135,7 +135,7 @@ interface Life extends Sums {
   live(stage: Stage): Promise<{ question: string; doctor: Doctor }>;
 }
 
-/** Questions from the order to the fee. Patient, doctor and administrator must see the same sums. */
+/** Cases from the order to the fee. Patient, doctor and administrator must see the same sums. */
 const lives: Record<string, Life> = {
   'a clarification and the final answer earn a single fee': {
     ...{ price: 90, fee: 40.25, owed: 40 },
@@ -157,7 +157,7 @@ const lives: Record<string, Life> = {
       return { question, doctor };
     },
   },
-  'the doctor who first accepts a shared question earns their own fee': {
+  'a question sent to several doctors offers each doctor their own fee': {
     ...{ price: 60, fee: 40.25, owed: 40 },
     async live({ platform, patient, admin, newDoctor }) {
       const doctor = await newDoctor('Lazăr', { priceSettings: ownTariff });

@@ -73,7 +73,7 @@ test.describe('On a phone', () => {
     await clickInDialog(page, name);
   }
 
-  test('a question with two images can be paid by card on a phone', async ({ page, platform }) => {
+  test('a question with two images can be paid by card', async ({ page, platform }) => {
     changePatient(platform, { mobilpay: undefined });
     await openWizard(page);
     await goOn(page, 'Continuă');
@@ -114,10 +114,10 @@ test.describe('On a phone', () => {
     await expect(wizard(page).getByLabel('Explică problema pe scurt')).toHaveValue('');
   });
 
-  test('a quick second click at the place of "Continuă" does not pay', async ({ page }) => {
+  test('a double click on "Continuă" doesn’t also click "Plătește"', async ({ page }) => {
     await openWizard(page);
     await write(page);
-    // Makes every click a quick one, on slow machines too.
+    // With equal event times, every click counts as quick, on slow machines too.
     await page.evaluate(() => Object.defineProperty(Event.prototype, 'timeStamp', { value: 0 }));
     const { x, y } = (await button(wizard(page), 'Continuă').boundingBox())!;
     await page.mouse.click(x + 20, y + 20);
@@ -132,7 +132,7 @@ test.describe('On a phone', () => {
     await expect(button(page, 'Aprobă plata')).toBeVisible();
   });
 
-  test('the question form never scrolls sideways on a phone', async ({ page }) => {
+  test('the question form never scrolls sideways', async ({ page }) => {
     await openWizard(page);
     await wizard(page).getByLabel('Adaugă imagini cu afecțiunea').check();
     await wizard(page).getByLabel('Adaugă analize').check();
@@ -577,7 +577,7 @@ async function addImaging(page: Page): Promise<void> {
 }
 const instructions = (page: Page) => wizard(page).getByLabel('Instrucțiuni de conectare');
 
-test('a draft for an unavailable doctor moves to the next doctor', async ({ page, platform }) => {
+test('a draft moves to the doctor asked next when its doctor goes offline', async ({ page, platform }) => {
   await openWizard(page);
   await write(page);
   await wizard(page).getByLabel('Adaugă imagistică medicală').check();
@@ -600,7 +600,7 @@ test('a draft for an unavailable doctor moves to the next doctor', async ({ page
   await expect(wizard(page).getByLabel('Explică problema în detaliu')).toHaveValue('');
 });
 
-test('a stored draft moves to the next doctor when its doctor is offline', async ({ page, platform }) => {
+test('a stored draft moves to the doctor asked next if its doctor is offline', async ({ page, platform }) => {
   await openWizard(page);
   await wizard(page).getByLabel('Explică problema în detaliu').fill(TEXT);
   await page.keyboard.press('Escape');

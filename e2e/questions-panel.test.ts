@@ -9,7 +9,7 @@ const row = (page: Page, title: string) => page.getByRole('row').filter({ hasTex
 const urlOf = ({ _id }: Pick<Question, '_id'>) =>
   `/control-panel/questions?assigned=all&answered=all&type=all&search=${_id}&page=1`;
 
-/** Inserts a paid question without a doctor. */
+/** Inserts a question, by default paid and without a doctor. */
 const ask = (platform: LocalPlatform, question: Partial<Question> = {}) =>
   platform.data.questions.insert({
     title: 'Durere de umăr',
@@ -213,7 +213,7 @@ test('text added to a note during a save is kept', async ({ page, platform, sign
   await expect(note).toHaveValue('Sună luni');
 });
 
-test('a corrected feedback is stored with the right answer', async ({ page, platform, signIn }) => {
+test('a corrected feedback is stored with its own answer', async ({ page, platform, signIn }) => {
   const answers = ['Bun', 'Foarte bun'].map((userFeedbackText, index) => ({
     doctorId: userOf(platform, 'doctor')._id,
     answer: 'Da.',

@@ -113,7 +113,7 @@ test('screen readers announce a payment that is refused later', async ({ page, p
   await expect(page.getByRole('alert')).toContainText('Eroare la plată');
 });
 
-test('opening a task’s doctor focuses the heading of the user list', async ({ page, signIn }) => {
+test('a task’s link to a doctor focuses the heading of the user list', async ({ page, signIn }) => {
   const { expectFocus, press } = screenReader(page);
   await signIn('admin');
   await page.goto('/control-panel/tasks');

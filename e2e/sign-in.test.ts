@@ -365,7 +365,7 @@ test('the password recovery replaces the login dialog', async ({ page }) => {
 });
 
 for (const flow of ['modal', 'videoConsultation']) {
-  test(`a visitor who opens the URL of the ${flow} flow has to log in first`, async ({ page }) => {
+  test(`a visitor who opens the URL (${flow}:open-modal) has to log in first`, async ({ page }) => {
     await page.goto(`${PRACTICE}(${flow}:open-modal)`);
     await expect.poll(() => path(page)).toBe(`${PRACTICE}(${flow}:need-to-login)`);
     const { email, password } = demoLogins.find(({ role }) => role === 'patient')!;

@@ -69,7 +69,7 @@ for (const [who, pages] of Object.entries(pagesOf)) {
 }
 
 const paid = { transactions: [{ errorCode: MobilpayErrorCode.APPROVED }] };
-/** Returns a question in each possible state, for this doctor. */
+/** Returns questions to this doctor, by their state. */
 const questionsTo = (doctorId: string): Record<string, Partial<Question>> => {
   const assigned = { ...paid, assignedDoctors: [{ doctorId }] };
   const accepted = { ...assigned, acceptedBy: doctorId };

@@ -45,7 +45,7 @@ test('unsent text is kept when another device sends the answer', async ({ page, 
   await expect(unsent).toHaveCount(0);
 });
 
-test('a doctor can take back a question that a colleague accepted', async ({ page, platform, signIn }) => {
+test('a doctor can re-accept a question that a colleague took over', async ({ page, platform, signIn }) => {
   const { _id } = accepted(platform);
   await signIn('doctor');
   await page.goto(`/conversations/${_id}`);
@@ -60,7 +60,7 @@ test('a doctor can take back a question that a colleague accepted', async ({ pag
   await expect(field(page)).toHaveValue('Bună ziua!');
 });
 
-test('an answer keeps the patient’s unsent correction visible', async ({ page, platform, signIn }) => {
+test('a patient’s unsent correction stays visible after the answer', async ({ page, platform, signIn }) => {
   const { _id } = accepted(platform);
   await signIn('patient');
   await page.goto('/conversations');

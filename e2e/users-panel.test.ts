@@ -27,11 +27,7 @@ test('a double click approves a withdrawal only once', async ({ page, platform, 
   expect(feeNotices(platform)).toHaveLength(1);
 });
 
-test('withdrawals approved before the first response are all approved, each with its own message', async ({
-  page,
-  platform,
-  signIn,
-}) => {
+test('withdrawals can be approved without waiting for each response', async ({ page, platform, signIn }) => {
   const names = ['Morărescu', 'Ogoranu', 'Zăvoianu'];
   const idOf = (name: string) =>
     platform.data.users.findOne(({ doctorProfile }) => doctorProfile?.lastName === name)!._id;
@@ -78,7 +74,7 @@ test('a failed approval of a withdrawal doesn’t notify the doctor', async ({ p
   expect(feeNotices(platform) ?? []).toHaveLength(0);
 });
 
-test('an invoice replaced during the approval is marked as new', async ({ page, platform, signIn }) => {
+test('an invoice replaced during the approval is marked as replaced', async ({ page, platform, signIn }) => {
   const [transfer] = platform.data.users.get(dermatologist)!.doctorProfile!.feeTransfers!;
   const invoice = (fileId: string) => {
     const invoiceData = { ...transfer!.invoiceData, fileId, fileType: 'image/jpeg' };

@@ -4,9 +4,9 @@ const letters = (text: string) => text.replace(/[\p{Cc}\s]+/gu, '');
 export const isSameText = (a: string | null | undefined, b: string | null | undefined): boolean =>
   letters(a ?? '') === letters(b ?? '');
 
-/** Whether all that was sent is stored. The platform drops empty fields, and adds some of its own. */
-export const isStoredAs = (sent: unknown, stored: unknown): boolean =>
+/** Returns true if `stored` contains all values of `sent`. The server omits empty fields, and may add others. */
+export const isPartOf = (sent: unknown, stored: unknown): boolean =>
   sent instanceof Object && !(sent instanceof Date)
-    ? // The names of an array include its length.
-      Object.getOwnPropertyNames(sent).every((name) => isStoredAs(Object(sent)[name], Object(stored)[name]))
+    ? // For arrays, these names include `length`.
+      Object.getOwnPropertyNames(sent).every((name) => isPartOf(Object(sent)[name], Object(stored)[name]))
     : isSameText(String(sent ?? ''), String(stored ?? ''));

@@ -15,13 +15,13 @@ export function mergeChanges<T>(edited: T, before: T, latest: T): T {
 }
 
 /**
- * Returns the function that merges the user's changes into the stored value when a save is sent. With `own` false, it
- * returns the stored value alone.
+ * Returns a function that merges the user's changes into the latest stored value when a save is sent. If `withEdits` is
+ * false, the function returns only the stored value.
  */
-export function mergeWhenSent<T>(edited: T, stored: () => T | undefined): (own?: boolean) => T {
+export function mergeWhenSent<T>(edited: T, stored: () => T | undefined): (withEdits?: boolean) => T {
   const before = stored();
   const merged = () => (before ? mergeChanges(edited, before, stored() ?? before) : edited);
-  return (own = true) => (own ? merged() : (stored() as T));
+  return (withEdits = true) => (withEdits ? merged() : (stored() as T));
 }
 
 const isIn = (list: readonly unknown[]) => (entry: unknown) => list.some((other) => isEqual(entry, other));
@@ -41,7 +41,7 @@ function ownEntries(edited: unknown[], before: unknown[] = [], latest: unknown[]
   return [...kept, ...added];
 }
 
-/** Finds each old entry in `list`, even if changed: one equal field is enough. Undefined for a deleted entry. */
+/** Returns each old entry as it is now in `list`, or undefined if deleted. One equal field identifies a changed entry. */
 export function currentVersions(before: readonly unknown[], list: readonly unknown[]): unknown[] {
   const added = list.filter((entry) => !isIn(before)(entry));
   return before.map((entry) => {

@@ -13,7 +13,7 @@ import { userAction } from '@app/services/user-action';
 import type { PictureReference } from '@model/records/picture';
 import { mergeWhenSent } from '@model/rules/three-way-merge';
 
-/** Where administrators change their name and picture. */
+/** The page where administrators change their own name and picture. */
 @Component({
   selector: 'admin-edit-profile',
   templateUrl: './admin-edit-profile.html',
@@ -46,7 +46,7 @@ export default class AdminEditProfileComponent {
 
   protected readonly updateUserProfile = userAction(async () => {
     const wanted = mergeWhenSent(this.profileForm.getRawValue(), this.stored);
-    await this.connection.callFromRecords('updateAdminProfile', (own) => [wanted(own), 'atEdit']);
+    await this.connection.callFromRecords('updateAdminProfile', (withEdits) => [wanted(withEdits), 'atEdit']);
     return () => this.router.navigateByUrl('/profile/overview');
   }, 'Profilul nu a putut fi salvat.');
 }

@@ -49,7 +49,7 @@ function situationOf(question: Question, reader: Reader, circumstances: Circumst
     /** The question was ended or refunded before this doctor answered. */
     isClosedForDoctor: isDoctor && assignedDoctors.some(isReader) && !hasWritten && isClosed(question),
     hasWritten,
-    /** The latest proposal of consultation times is the doctor's own, and no other doctor must still answer. */
+    /** This doctor has made the latest proposal of consultation times, and no doctor still has to respond. */
     hasProposed:
       !!reader._id && standingProposal(question)?.doctorId === reader._id && !awaitedDoctors(question).length,
     isPaid: paymentIsSuccessful(question),

@@ -102,7 +102,6 @@ export class ConversationStore {
     ),
   );
 
-  /** True if the doctor accepts the patient's next question, or the payment of an unpaid question. */
   readonly doctorStatusIsOnline = computed(() => this.isOnline(doctorToAsk(this.question())));
 
   /** The id of the doctor who has accepted the question and must answer. */
@@ -120,7 +119,7 @@ export class ConversationStore {
     return this.panels().has(panel);
   }
 
-  /** Returns true if the doctor accepts the patient's next question, or the payment of an unpaid question. */
+  /** Returns true if the doctor is available for the patient's next question, or for this question if it is unpaid. */
   isOnline(doctorId = ''): boolean {
     const question = this.question();
     const doctor = this.profileOf(doctorId);

@@ -28,7 +28,7 @@ import { PatientPreview } from './patient-preview';
             @let profile = doctorPreview()?.doctorProfile;
             <doctor-portrait size="43" [picture]="profile?.profilePicture" />
             <div class="doctor">
-              <!-- The page of the first available doctor needs the specialty. -->
+              <!-- The page of the first available doctor reads the specialty from the URL. -->
               <a
                 [routerLink]="doctorPreview() ? ['/doctors', doctorPreview()!._id] : null"
                 [queryParams]="{ specialty: question().preference }"

@@ -30,7 +30,7 @@ export function statusForPatient(question: Question, resultMayCome = false): Con
   return question.noAnswerNeeded ? { text: '', icon: 'check' } : waiting;
 }
 
-/** Undefined if the doctor neither is assigned nor wrote the first answer. */
+/** Returns undefined if the doctor isn't assigned and hasn't written the first answer. */
 export function statusForDoctor(
   { assignedDoctors, answers }: Question,
   doctorId: string | null,

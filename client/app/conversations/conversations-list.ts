@@ -81,7 +81,7 @@ export default class ConversationsListComponent {
     publication: 'questions',
     args: (limit) => (this.currentFilter() && [limit, this.currentFilter()!, this.search.term()]) || null,
     records: Questions,
-    // List only the latest question of a conversation, and those that wait for the user's answer.
+    // List only the latest question of each conversation, and questions that wait for the user's answer.
     belongs: (question) =>
       !Questions.get(question.childId) || isWaitingFor(question, this.accounts.userId()!),
     order: lastChangedFirst,

@@ -1,8 +1,8 @@
 import { PlatformError } from '@model/ddp/messages';
 
-/** The connection broke before the answer: nobody here knows whether the platform has carried the call out. */
+/** The connection broke before the response arrived. The call may have been executed. */
 export const CONNECTION_LOST = 'connection-lost';
-/** The call has not been carried out, and never will be. */
+/** The call has changed nothing, and can be repeated. */
 export const NOT_SENT = 'not-sent';
 
 const reasons = {
@@ -11,14 +11,11 @@ const reasons = {
   [NOT_SENT]: 'Conexiunea cu serverul a fost întreruptă și nu s-a trimis nimic. Încearcă din nou.',
 };
 
-/** Why a call ended without an answer from the platform. */
+/** The error of a call that failed because of the connection. */
 export class ConnectionError extends PlatformError {
   constructor(
     error: keyof typeof reasons,
-    /**
-     * Resolves once a connection stands, the records are up to date and the user is signed in as before; with false if
-     * that login has ended.
-     */
+    /** Resolves to true when the connection and all records are restored, or to false after a logout. */
     readonly restored: () => Promise<boolean> = () => Promise.resolve(true),
   ) {
     super(error, reasons[error]);
@@ -27,22 +24,21 @@ export class ConnectionError extends PlatformError {
 
 const codeOf = (error: unknown) => (error as Partial<PlatformError> | undefined)?.error;
 
-/** Whether a failed call may have been carried out all the same. */
 export const isOutcomeUnknown = (error: unknown): boolean => codeOf(error) === CONNECTION_LOST;
-/** What only asks has changed nothing, whatever became of its answer. */
+/** Replaces the error of a lost response by `NOT_SENT`. Use it only for calls that change nothing. */
 export const asNotSent = (error: unknown): unknown =>
   isOutcomeUnknown(error) ? new ConnectionError(NOT_SENT) : error;
-/** Whether the platform itself said no. */
+/** Returns true unless the call failed because of the connection. */
 export const isRefused = (error: unknown): boolean => !isOutcomeUnknown(error) && codeOf(error) !== NOT_SENT;
 
-/** The platform had a fault, or too many have come at once. All else that it says against a proof of who one is counts. */
-const CANT_TELL = ['500', 'too-many-requests'];
+/** After these errors, the credentials may still be valid. */
+const TEMPORARY_ERRORS = ['500', 'too-many-requests'];
 export const areCredentialsRejected = (error: unknown): boolean =>
-  isRefused(error) && !CANT_TELL.includes(String(codeOf(error)));
+  isRefused(error) && !TEMPORARY_ERRORS.includes(String(codeOf(error)));
 
-/** Whether the platform takes this proof of who one is. */
-export const areCredentialsAccepted = (proof: Promise<unknown>): Promise<boolean> =>
-  proof.then(
+/** Resolves to false if the call fails because of wrong credentials. Rejects after other errors. */
+export const areCredentialsAccepted = (call: Promise<unknown>): Promise<boolean> =>
+  call.then(
     () => true,
     (error) => {
       if (areCredentialsRejected(error)) return false;
@@ -50,12 +46,12 @@ export const areCredentialsAccepted = (proof: Promise<unknown>): Promise<boolean
     },
   );
 
-/** For questions, and for what may be done any number of times: a broken line only delays the answer. */
-export async function retryUntilAnswered<T>(ask: () => Promise<T>): Promise<T> {
+/** Repeats a call after each lost connection. Use it only for calls that may be executed twice. */
+export async function retryUntilAnswered<T>(call: () => Promise<T>): Promise<T> {
   try {
-    return await ask();
+    return await call();
   } catch (error) {
-    if (error instanceof ConnectionError && (await error.restored())) return retryUntilAnswered(ask);
+    if (error instanceof ConnectionError && (await error.restored())) return retryUntilAnswered(call);
     throw error;
   }
 }

@@ -2,34 +2,32 @@ import { isOutcomeUnknown, NOT_SENT, ConnectionError } from './connection-errors
 
 export type Found<T> = T | null | undefined | false;
 
-/** In ms: the server may go on with what the broken line had brought while the next one stands already. */
-const PAUSES_BETWEEN_LOOKS = [2000, 3000, 5000];
+/** The server may still be executing the call after the reconnect, so the result is looked up several times. */
+const LOOKUP_DELAYS_MS = [2000, 3000, 5000];
 
-/** What is being created, and may have to be looked for. */
-const underWay = new Set<Promise<unknown>>();
+const unfinished = new Set<Promise<unknown>>();
 
-/** Acts once it is known what became of it all: until then the records stay among which it would be found. */
+/** Runs `act` after all calls of `exactlyOnce` have ended. Until then, their lookups may need the loaded records. */
 export function whenLookupsEnd(act: () => void): void {
-  if (underWay.size) void Promise.allSettled(underWay).then(() => whenLookupsEnd(act));
+  if (unfinished.size) void Promise.allSettled(unfinished).then(() => whenLookupsEnd(act));
   else act();
 }
 
 /**
- * Runs a call that creates something on the platform. If its answer is lost, `lookUp` finds out on the next connection,
- * a few times, whether the thing exists: what it finds stands for the answer. If it finds nothing, nothing was created,
- * and the error says so. Screens needn't ask for it: `connection.call` does where `resultLookups` has the method.
+ * Runs a call that must take effect only once. After a lost response, `lookUp` searches for the result up to four times.
+ * The promise resolves with the result that `lookUp` returns, or rejects with `NOT_SENT` if there is none. If `lookUp`
+ * throws, the promise rejects with `CONNECTION_LOST`. `connection.call` does this itself for methods in `resultLookups`.
  *
- * `lookUp` must tell this very thing from an earlier one. It runs with the user signed in again and all subscribed
- * records up to date, so that it may look among them too: also among those of a screen that the user has left meanwhile,
- * but not in its inputs. Until then the promise stays open: nobody can press again.
+ * `lookUp` must not return the result of an earlier call. When `lookUp` runs, the user is logged in again, and all
+ * records are up to date. Component inputs are up to date too, unless the user has left the screen.
  */
 export function exactlyOnce<T, F>(
   create: () => Promise<T>,
   lookUp: () => Found<F> | Promise<Found<F>>,
 ): Promise<T | F> {
   const outcome = createOrFind(create, lookUp);
-  underWay.add(outcome);
-  const end = () => void underWay.delete(outcome);
+  unfinished.add(outcome);
+  const end = () => void unfinished.delete(outcome);
   outcome.then(end, end);
   return outcome;
 }
@@ -42,9 +40,9 @@ async function createOrFind<T, F>(
     return await create();
   } catch (error) {
     if (!isOutcomeUnknown(error)) throw error;
-    for (const pause of [0, ...PAUSES_BETWEEN_LOOKS]) {
+    for (const pause of [0, ...LOOKUP_DELAYS_MS]) {
       await new Promise((resolve) => setTimeout(resolve, pause));
-      const found = await askWhenRestored(error as ConnectionError, lookUp).catch((refusal) => {
+      const found = await lookUpWhenRestored(error as ConnectionError, lookUp).catch((refusal) => {
         console.warn('Not known whether it was created', refusal);
         throw error;
       });
@@ -54,17 +52,17 @@ async function createOrFind<T, F>(
   }
 }
 
-async function askWhenRestored<F>(
+async function lookUpWhenRestored<F>(
   { restored }: ConnectionError,
   lookUp: () => Found<F> | Promise<Found<F>>,
 ): Promise<Found<F>> {
   if (!(await restored())) throw new Error('Nobody is signed in any more');
-  // The components' inputs follow the records with the next render, which is due before this.
+  // Let Angular render first, which updates the component inputs from the records.
   await new Promise((resolve) => setTimeout(resolve));
   try {
     return await lookUp();
   } catch (error) {
-    if (error instanceof ConnectionError) return askWhenRestored(error, lookUp);
+    if (error instanceof ConnectionError) return lookUpWhenRestored(error, lookUp);
     throw error;
   }
 }

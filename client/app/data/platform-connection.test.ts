@@ -157,8 +157,8 @@ describe('After a lost response, a save', () => {
   let id: string;
   /** Renames Ana Pop to Ana Popa. */
   const save = () =>
-    connection.callFromRecords('updatePatientProfile', (own) => [
-      { firstName: 'Ana', lastName: own ? 'Popa' : Users.get('a')!.patientProfile!.lastName },
+    connection.callFromRecords('updatePatientProfile', (withEdits) => [
+      { firstName: 'Ana', lastName: withEdits ? 'Popa' : Users.get('a')!.patientProfile!.lastName },
       'atEdit',
     ]);
   const restoreRecords = (lastName: string) =>
@@ -171,21 +171,21 @@ describe('After a lost response, a save', () => {
   });
 
   test.each([
-    { seconds: 10, stored: 'Pop', outcome: 'is repeated' },
-    { seconds: 10, stored: 'Popa ', outcome: 'has succeeded' },
-    { seconds: 10, stored: 'Popescu', outcome: 'is unknown' },
-    { seconds: 20, stored: 'Pop', outcome: 'is unknown' },
-    { seconds: 20, stored: 'Popa', outcome: 'has succeeded' },
-    { seconds: 10, asleep: 60, stored: 'Pop', outcome: 'is unknown' },
-  ])('$outcome when the reconnect takes $seconds s and "$stored" is stored', async (given) => {
+    { seconds: 10, asleep: 0, stored: 'Pop', outcome: 'is repeated' },
+    { seconds: 10, asleep: 0, stored: 'Popa ', outcome: 'has succeeded' },
+    { seconds: 10, asleep: 0, stored: 'Popescu', outcome: 'has an unknown outcome' },
+    { seconds: 20, asleep: 0, stored: 'Pop', outcome: 'has an unknown outcome' },
+    { seconds: 20, asleep: 0, stored: 'Popa', outcome: 'has succeeded' },
+    { seconds: 10, asleep: 60, stored: 'Pop', outcome: 'has an unknown outcome' },
+  ])('$outcome when "$stored" is stored after $seconds s offline and $asleep s asleep', async (given) => {
     const outcome = save().then(
       () => 'has succeeded',
-      ({ error }) => error === CONNECTION_LOST && 'is unknown',
+      ({ error }) => error === CONNECTION_LOST && 'has an unknown outcome',
     );
     Socket.latest.onclose?.();
     await vi.advanceTimersByTimeAsync(given.seconds * 1000);
     // A phone that sleeps stops its timers, but not its clock.
-    vi.setSystemTime(Date.now() + (given.asleep ?? 0) * 1000);
+    vi.setSystemTime(Date.now() + given.asleep * 1000);
     Socket.latest.accept('second');
     restoreRecords(given.stored);
     await vi.advanceTimersByTimeAsync(1);
@@ -206,7 +206,7 @@ describe('After a lost response, a save', () => {
   });
 });
 
-test('what a lost answer may have created is looked up on the next connection that answers', async () => {
+test('a lost result is looked up again when the connection breaks during the lookup', async () => {
   const create = () => connection.call('latestQuestionId', 'new');
   const lookUp = () => connection.call('latestQuestionId', 'there?');
   const created = exactlyOnce(create, lookUp);

@@ -2,7 +2,7 @@ import { computed, Injectable, signal, Signal, untracked, WritableSignal } from 
 import type { MethodName, Methods, PublicationName, Publications } from '@model/contract/contract';
 import { isEqual, stringify } from '@model/ddp/ejson';
 import { ClientMessage, ErrorRecord, PlatformError, ServerMessage } from '@model/ddp/messages';
-import { isStoredAs } from '@model/rules/same-text';
+import { isPartOf } from '@model/rules/same-text';
 import { withoutNulls } from '@model/rules/without-nulls';
 import { collections } from './collections';
 import { exactlyOnce } from './exactly-once';
@@ -12,36 +12,35 @@ import { RecordStore } from './record-store';
 import { CONNECTION_LOST, NOT_SENT, ConnectionError } from './connection-errors';
 
 export interface Subscription {
-  /** The first full set of records is in the local collections. */
+  /** True while the subscribed records are in the local collections. */
   readonly ready: Signal<boolean>;
-  /** The server gives no records. It is asked again after each login and on each new connection. */
+  /** True while the server refuses the subscription, which is repeated after each login and reconnect. */
   readonly isRefused: Signal<boolean>;
   stop(): void;
 }
 
 interface Call {
   message: ClientMessage & { msg: 'method' };
-  /** Only for saves, which need up-to-date records. Returns whether to repeat the save after a lost response. */
+  /** Set by `callFromRecords`. Returns true if the call may be repeated after a lost response. */
   mayRepeat?: () => boolean;
   isSent: boolean;
-  /** The call may have been executed, but its response is lost. */
-  isLost?: boolean;
+  isResponseLost?: boolean;
   resolve(result: unknown): void;
   reject(error: PlatformError): void;
-  /** A call's promise settles once its result and the records it wrote are both here. */
+  /** Resolves or rejects the promise. Set when the result arrives, often before the changed records do. */
   settle?: () => void;
-  written?: boolean;
+  areRecordsWritten?: boolean;
 }
 
 interface OpenSubscription {
   message: ClientMessage & { msg: 'sub'; params: unknown[] };
-  state: WritableSignal<'asked' | 'ready' | 'refused'>;
-  /** Some never are. */
+  state: WritableSignal<'pending' | 'ready' | 'refused'>;
+  /** After a reconnect, only subscriptions that were ready before are waited for: others may never become ready. */
   hasBeenReady: boolean;
-  holders: number;
+  subscriberCount: number;
 }
 
-/** Who is signed in: each new connection has to be told. */
+/** The parts of `Accounts` that the connection uses, for example to log in again after a reconnect. */
 interface Logins {
   readonly userId: Signal<string | null>;
   readonly isImpersonating: Signal<boolean>;
@@ -50,79 +49,76 @@ interface Logins {
   onLogout(hook: () => void): unknown;
 }
 
-/** How long a call waits for a connection before it fails. */
 const UNSENT_CALL_TIMEOUT_MS = 15_000;
-/** In this time a new screen has asked for what it shows. */
-const ARRIVAL = 500;
+const UNSUBSCRIBE_DELAY_MS = 500;
 
-/** The arguments up to the last one that says something: the server counts them. */
-const withoutAbsentEnd = (args: readonly unknown[]): unknown[] =>
+/** The server checks the number of arguments. */
+const withoutTrailingUndefined = (args: readonly unknown[]): unknown[] =>
   args.slice(0, args.findLastIndex((arg) => arg !== undefined) + 1);
 
 /**
- * The one connection to the platform server: method calls, subscriptions and the upkeep of both. When it
- * breaks, it reconnects with growing pauses, signs in again, renews the subscriptions and lets the
- * collections change only when the new records are all here.
+ * Calls the platform's methods, and subscribes to its records. After a disconnect, it reconnects, logs in again and
+ * repeats the subscriptions. The old records stay in the collections until all new records have arrived.
  */
 @Injectable({ providedIn: 'root' })
 export class PlatformConnection {
-  private readonly line = new ReconnectingSocket({
-    connected: () => this.connected(),
+  private readonly socket = new ReconnectingSocket({
+    connected: () => this.onConnected(),
     received: (message) => this.receive(message),
-    lost: (unsent) => this.lost(unsent),
+    lost: (unsent) => this.onDisconnected(unsent),
   });
-  readonly status = computed(() => this.line.state().status);
+  readonly status = computed(() => this.socket.state().status);
   /** The id of the current session, while connected. */
-  readonly session = computed(() => this.line.state().session);
+  readonly session = computed(() => this.socket.state().session);
 
   private readonly store = new RecordStore(collections);
   private readonly calls = new Map<string, Call>();
   private readonly subscriptions = new Map<string, OpenSubscription>();
-  /** Ended, and the server doesn't know yet. */
-  private ended: string[] = [];
-  /** What must arrive before the records gathered after a reconnection are complete. */
-  private readonly awaited = new Set<string>();
-  /** Subscriptions whose records are here, but perhaps not yet in the collections. */
+  private toUnsubscribe: string[] = [];
+  /** After a reconnect, the login and the subscriptions that must finish before new records replace the old ones. */
+  private readonly unrestored = new Set<string>();
+  /** Ids of subscriptions whose records have all arrived, but may not be in the collections yet. */
   private readonly complete = new Set<string>();
-  /** Those who wait until a new connection stands as the broken one did. */
-  private readonly restorations: (() => void)[] = [];
+  private readonly restoredCallbacks: (() => void)[] = [];
   private logouts = 0;
   private wasConnected = false;
   private lastId = 0;
   private logins: Logins | undefined;
   private resultLookups: ResultLookups | undefined;
 
+  /** Opens the connection. Call this only once. */
   open(logins: Logins): void {
     this.logins = logins;
     logins.onLogin(() => {
-      this.askAgainForRefused();
+      this.repeatRefusedSubscriptions();
       this.loadResultLookups();
     });
-    logins.onLogout(() => this.startOver());
-    this.line.connect();
+    logins.onLogout(() => this.resetAfterLogout());
+    this.socket.connect();
   }
 
   /**
-   * Resolves with the method's result once the records it changed are here; rejects with a `PlatformError`, which is
-   * a `ConnectionError` if the connection is to blame. If the answer is lost, `resultLookups` tell what has become of the call.
-   * A failure that nobody waits for is only logged.
+   * Calls a method of the platform. Resolves with its result, usually after the changed records have arrived. Rejects
+   * with a `PlatformError`, or with a `ConnectionError` if the connection has failed. Errors are also logged, so callers
+   * may ignore the promise. A lost result is looked up if `resultLookups` contains the method.
    */
   call<N extends MethodName>(name: N, ...args: Parameters<Methods[N]>): Promise<ReturnType<Methods[N]>> {
-    const find = untracked(() => this.resultLookups?.[name]?.(...args));
-    const ask = () => this.ask(name, ...args);
-    return find ? (exactlyOnce(ask, find) as Promise<ReturnType<Methods[N]>>) : ask();
+    const lookUp = untracked(() => this.resultLookups?.[name]?.(...args));
+    const call = () => this.callWithoutLookup(name, ...args);
+    return lookUp ? (exactlyOnce(call, lookUp) as Promise<ReturnType<Methods[N]>>) : call();
   }
 
   /**
-   * Saves a value of which the user has changed a part. `args` reads the value from the latest records, and adds the user's
-   * changes if `own` is true. After a lost response, the call is repeated only as long as an unsent call would wait, and only
-   * if the stored value is the same as at the click. Otherwise it succeeds if the records contain the user's changes.
+   * Saves a record of which the user has changed a part. `args` reads the arguments from the latest records, and adds the
+   * user's changes if `withEdits` is true. After a lost response, the call is repeated only within 15 seconds of the click,
+   * and only if the stored values are still the same. Otherwise it succeeds if the changes are stored, or else rejects with
+   * `CONNECTION_LOST`.
    */
   callFromRecords<N extends MethodName>(
     name: N,
-    args: (own: boolean) => Parameters<Methods[N]>,
+    args: (withEdits: boolean) => Parameters<Methods[N]>,
   ): Promise<ReturnType<Methods[N]>> {
-    const read = (own: boolean) => untracked(() => args(own));
+    const read = (withEdits: boolean) => untracked(() => args(withEdits));
     const [replaced, clickedAt] = [read(false), Date.now()];
     const mayRepeat = () => Date.now() - clickedAt < UNSENT_CALL_TIMEOUT_MS && isEqual(read(false), replaced);
     const message = {
@@ -130,33 +126,33 @@ export class PlatformConnection {
       id: this.idFor(name, []),
       method: name,
       get params() {
-        return withoutAbsentEnd(read(true));
+        return withoutTrailingUndefined(read(true));
       },
     };
     return exactlyOnce<unknown, unknown>(
-      () => this.begin(message, mayRepeat),
-      () => isStoredAs(read(true), read(false)) || Promise.reject(new Error('Not stored, or changed since')),
+      () => this.startCall(message, mayRepeat),
+      () => isPartOf(read(true), read(false)) || Promise.reject(new Error('Not stored, or changed since')),
     ) as Promise<ReturnType<Methods[N]>>;
   }
 
   /**
-   * Tells what follows from looking: something was read or searched for, or somebody is here. An administrator who looks
-   * around in somebody's place leaves no trace. What follows from a press is a `call`.
+   * Reports activity, for example that the user has read or searched something. Does nothing while an administrator
+   * impersonates the user. For clicks, use `call`.
    */
   callUnlessImpersonating<N extends MethodName>(name: N, ...args: Parameters<Methods[N]>): void {
     if (!untracked(() => this.logins?.isImpersonating())) void this.call(name, ...args);
   }
 
-  /** Two screens that ask for the same records share one subscription. */
+  /** Subscribes to records, which are written into the collections. Equal subscriptions are sent only once. */
   subscribe<N extends PublicationName>(name: N, ...args: Parameters<Publications[N]>): Subscription {
-    const params = withoutAbsentEnd(args);
+    const params = withoutTrailingUndefined(args);
     const key = stringify([name, ...params]);
-    const held = [...this.subscriptions.values()].find(
+    const existing = [...this.subscriptions.values()].find(
       ({ message }) => stringify([message.name, ...message.params]) === key,
     );
-    const subscription = held ?? this.openSubscription(name, params);
+    const subscription = existing ?? this.openSubscription(name, params);
     const { state } = subscription;
-    subscription.holders++;
+    subscription.subscriberCount++;
     let stopped = false;
     return {
       ready: computed(() => state() === 'ready'),
@@ -164,28 +160,28 @@ export class PlatformConnection {
       stop: () => {
         if (stopped) return;
         stopped = true;
-        if (--subscription.holders === 0) this.endSubscription(subscription);
+        if (--subscription.subscriberCount === 0) this.endSubscription(subscription);
       },
     };
   }
 
-  private ask<N extends MethodName>(
+  private callWithoutLookup<N extends MethodName>(
     name: N,
     ...args: Parameters<Methods[N]>
   ): Promise<ReturnType<Methods[N]>> {
-    const params = withoutAbsentEnd(args);
-    return this.begin({ msg: 'method', id: this.idFor(name, params), method: name, params });
+    const params = withoutTrailingUndefined(args);
+    return this.startCall({ msg: 'method', id: this.idFor(name, params), method: name, params });
   }
 
-  /** They come after the first screen. Where they can't be had, the next connection tries again. */
+  /** Loads the lookups only after a login, so that the client starts faster. */
   private loadResultLookups(): void {
-    const ask: typeof this.ask = (...call) => this.ask(...call);
+    const call: typeof this.callWithoutLookup = (...args) => this.callWithoutLookup(...args);
     import('./result-lookups').then(({ resultLookups }) => {
-      this.resultLookups ??= resultLookups(() => untracked(this.logins!.userId), { ask });
+      this.resultLookups ??= resultLookups(() => untracked(this.logins!.userId), { call });
     }, console.warn);
   }
 
-  private begin<T>(message: Call['message'], mayRepeat?: Call['mayRepeat']): Promise<T> {
+  private startCall<T>(message: Call['message'], mayRepeat?: Call['mayRepeat']): Promise<T> {
     const answer = new Promise<T>((resolve, reject) => {
       const call: Call = {
         message,
@@ -197,30 +193,29 @@ export class PlatformConnection {
       this.calls.set(message.id, call);
       setTimeout(() => this.failUnsent(call), UNSENT_CALL_TIMEOUT_MS);
       if (this.isConnected()) this.sendCall(call);
-      else this.line.hurry();
+      else this.socket.hurry();
     });
     answer.catch((error: unknown) => console.warn(`${message.method} failed`, error));
     return answer;
   }
 
-  /** Nothing of the former user stays: no record, no call, no session. */
-  private startOver(): void {
+  private resetAfterLogout(): void {
     this.store.clear();
     this.wasConnected = false;
-    for (const { state } of this.subscriptions.values()) state.set('asked');
-    this.line.restart();
+    for (const { state } of this.subscriptions.values()) state.set('pending');
+    this.socket.restart();
     for (const call of [...this.calls.values()]) this.failUnsent(call);
-    // What the former user's lost calls have brought about can't be asked any more.
+    // After a logout, the lost results of the former user can't be looked up.
     this.logouts++;
-    this.restorations.splice(0).forEach((resolve) => resolve());
+    this.restoredCallbacks.splice(0).forEach((resolve) => resolve());
   }
 
-  private askAgainForRefused(): void {
+  private repeatRefusedSubscriptions(): void {
     for (const { message, state, hasBeenReady } of this.subscriptions.values()) {
       if (untracked(state) !== 'refused') continue;
-      state.set('asked');
-      if (this.awaited.size && hasBeenReady) this.awaited.add(message.id);
-      if (this.isConnected()) this.line.send(message);
+      state.set('pending');
+      if (this.unrestored.size && hasBeenReady) this.unrestored.add(message.id);
+      if (this.isConnected()) this.socket.send(message);
     }
   }
 
@@ -229,27 +224,27 @@ export class PlatformConnection {
     const message = { msg: 'sub' as const, id, name, params };
     const subscription: OpenSubscription = {
       message,
-      state: signal('asked'),
+      state: signal('pending'),
       hasBeenReady: false,
-      holders: 0,
+      subscriberCount: 0,
     };
     this.subscriptions.set(id, subscription);
-    // When it is ready, nothing is left of what the last screen had.
-    this.tellEnded();
-    if (this.isConnected()) this.line.send(message);
+    // Unsubscribe first, so that the last screen's records are removed before the new subscription is ready.
+    this.sendUnsubscribes();
+    if (this.isConnected()) this.socket.send(message);
     return subscription;
   }
 
-  /** The server takes a list's records away one by one: what the next screen asks goes first. */
+  /** Unsubscribes later: the server removes records one by one, which would delay the next screen's requests. */
   private endSubscription({ message: { id } }: OpenSubscription): void {
     this.subscriptions.delete(id);
-    this.arrived(id);
-    if (this.ended.push(id) === 1) setTimeout(() => this.tellEnded(), ARRIVAL);
+    this.markRestored(id);
+    if (this.toUnsubscribe.push(id) === 1) setTimeout(() => this.sendUnsubscribes(), UNSUBSCRIBE_DELAY_MS);
   }
 
-  private tellEnded(): void {
-    const ended = this.ended.splice(0);
-    if (this.isConnected()) ended.forEach((id) => this.line.send({ msg: 'unsub', id }));
+  private sendUnsubscribes(): void {
+    const ended = this.toUnsubscribe.splice(0);
+    if (this.isConnected()) ended.forEach((id) => this.socket.send({ msg: 'unsub', id }));
   }
 
   private isConnected(): boolean {
@@ -258,11 +253,11 @@ export class PlatformConnection {
 
   private sendCall(call: Call): void {
     const isSaveWaiting = [...this.calls.values()].some(({ mayRepeat, isSent }) => mayRepeat && !isSent);
-    // Calls are sent in the order of the clicks. Only a login can't wait: the records need it.
-    if (call.isSent || (isSaveWaiting && this.awaited.size && call.message.method !== 'login')) return;
-    if (call.isLost && !call.mayRepeat!()) return this.failUnsent(call);
+    // While a save waits for up-to-date records, other calls wait too, to keep their order. The records need the login.
+    if (call.isSent || (isSaveWaiting && this.unrestored.size && call.message.method !== 'login')) return;
+    if (call.isResponseLost && !call.mayRepeat!()) return this.failUnsent(call);
     call.isSent = true;
-    this.line.send(call.message);
+    this.socket.send(call.message);
   }
 
   private failUnsent(call: Call): void {
@@ -270,31 +265,30 @@ export class PlatformConnection {
     if (call.isSent || !this.calls.delete(id)) return;
     const { logouts } = this;
     const restored = async () => {
-      // The line may have broken again since.
       if (logouts === this.logouts && !this.isRestored()) {
-        await new Promise<void>((resolve) => this.restorations.push(resolve));
+        await new Promise<void>((resolve) => this.restoredCallbacks.push(resolve));
       }
       return logouts === this.logouts;
     };
-    call.reject(new ConnectionError(call.isLost ? CONNECTION_LOST : NOT_SENT, restored));
+    call.reject(new ConnectionError(call.isResponseLost ? CONNECTION_LOST : NOT_SENT, restored));
   }
 
-  private lost(unsent: readonly ClientMessage[]): void {
-    this.ended = [];
+  private onDisconnected(unsent: readonly ClientMessage[]): void {
+    this.toUnsubscribe = [];
     for (const call of this.calls.values()) {
       if (unsent.includes(call.message)) call.isSent = false;
-      // The answer was here, only the records that belong to it were not: they come with the next connection.
+      // The result has already arrived. The changed records arrive after the reconnect.
       else if (call.settle) call.settle();
       else if (call.isSent) {
         call.isSent = false;
-        call.isLost = true;
+        call.isResponseLost = true;
         if (!call.mayRepeat) this.failUnsent(call);
       }
     }
   }
 
   private isRestored(): boolean {
-    return this.isConnected() && !this.awaited.size;
+    return this.isConnected() && !this.unrestored.size;
   }
 
   private receive(message: ServerMessage): void {
@@ -302,55 +296,54 @@ export class PlatformConnection {
     this.store.writeReceived();
     switch (message.msg) {
       case 'result':
-        return this.result(message.id, message.result, message.error);
+        return this.onResult(message.id, message.result, message.error);
       case 'updated':
-        return message.methods.forEach((id) => this.written(id));
+        return message.methods.forEach((id) => this.onUpdated(id));
       case 'ready':
         return message.subs.forEach((id) => {
           this.complete.add(id);
-          this.arrived(id);
+          this.markRestored(id);
         });
       case 'nosub':
-        // Some servers give no reason.
         if (message.error) console.warn('Subscription refused', message.error);
         this.subscriptions.get(message.id)?.state.set('refused');
-        return this.arrived(message.id);
+        return this.markRestored(message.id);
     }
   }
 
-  private connected(): void {
+  private onConnected(): void {
     const unsent = [...this.calls.values()];
-    this.awaited.clear();
+    this.unrestored.clear();
     this.complete.clear();
     if (this.wasConnected) this.store.startGathering();
     const resumed = this.logins?.resume();
     if (resumed && this.wasConnected) {
       const login = `login ${untracked(this.session)}`;
-      this.awaited.add(login);
+      this.unrestored.add(login);
       void resumed.finally(() => {
-        // The server may have had a fault at first, and seen nobody here.
-        this.askAgainForRefused();
+        // The server may have refused subscriptions before the login was complete.
+        this.repeatRefusedSubscriptions();
         this.loadResultLookups();
-        this.arrived(login);
+        this.markRestored(login);
       });
     }
     for (const { message, state, hasBeenReady } of this.subscriptions.values()) {
-      if (this.wasConnected && hasBeenReady) this.awaited.add(message.id);
-      if (untracked(state) === 'refused') state.set('asked');
-      this.line.send(message);
+      if (this.wasConnected && hasBeenReady) this.unrestored.add(message.id);
+      if (untracked(state) === 'refused') state.set('pending');
+      this.socket.send(message);
     }
     unsent.forEach((call) => this.sendCall(call));
     this.wasConnected = true;
-    this.showWhatIsComplete();
+    this.finishRestoring();
   }
 
-  private arrived(id: string): void {
-    this.awaited.delete(id);
-    this.showWhatIsComplete();
+  private markRestored(id: string): void {
+    this.unrestored.delete(id);
+    this.finishRestoring();
   }
 
-  private showWhatIsComplete(): void {
-    // What a broken connection brought is a part at best.
+  private finishRestoring(): void {
+    // Until every subscription is renewed, the new records are incomplete.
     if (!this.isRestored()) return;
     this.store.finishGathering();
     for (const id of this.complete) {
@@ -361,10 +354,10 @@ export class PlatformConnection {
     }
     this.complete.clear();
     this.calls.forEach((call) => this.sendCall(call));
-    this.restorations.splice(0).forEach((resolve) => resolve());
+    this.restoredCallbacks.splice(0).forEach((resolve) => resolve());
   }
 
-  private result(id: string, result: unknown, error?: ErrorRecord): void {
+  private onResult(id: string, result: unknown, error?: ErrorRecord): void {
     const call = this.calls.get(id);
     if (!call) return;
     call.settle = () => {
@@ -372,18 +365,18 @@ export class PlatformConnection {
       if (error) call.reject(new PlatformError(error.error, error.reason, error.details, error.message));
       else call.resolve(withoutNulls(result));
     };
-    // Not every server tells of what a refused call has written.
-    if (call.written || error) call.settle();
+    // After an error, the server may send no `updated` message.
+    if (call.areRecordsWritten || error) call.settle();
   }
 
-  private written(id: string): void {
+  private onUpdated(id: string): void {
     const call = this.calls.get(id);
     if (!call) return;
-    call.written = true;
+    call.areRecordsWritten = true;
     call.settle?.();
   }
 
   private idFor(name: string, params: unknown[]): string {
-    return this.line.earlyId(name, params) ?? String(++this.lastId);
+    return this.socket.earlyId(name, params) ?? String(++this.lastId);
   }
 }

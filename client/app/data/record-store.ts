@@ -5,8 +5,7 @@ import type { Collection, Identified } from './collection';
 
 type Records = Map<string, Map<string, Identified>>;
 
-/** Records that arrive within this time, in milliseconds, are written together. */
-const PAUSE = 20;
+const WRITE_DELAY_MS = 20;
 
 /**
  * Writes the server's records into the collections. After a reconnect, the server sends all records again. The new
@@ -18,9 +17,9 @@ export class RecordStore {
 
   constructor(private readonly collections: readonly Collection<Identified>[]) {}
 
-  /** Writes records in groups, because a long list arrives as hundreds of messages. */
+  /** Writes the record after a short delay, together with others: a long list arrives as hundreds of messages. */
   receive(message: RecordMessage): void {
-    if (this.received.push(message) === 1) setTimeout(() => this.writeReceived(), PAUSE);
+    if (this.received.push(message) === 1) setTimeout(() => this.writeReceived(), WRITE_DELAY_MS);
   }
 
   /** Writes the received records immediately. Call this before a message that may depend on them. */
@@ -30,8 +29,8 @@ export class RecordStore {
 
   private apply(message: RecordMessage): void {
     const { collection: name, id } = message;
-    const held = this.gathered ? this.gathered.get(name)?.get(id) : this.collection(name)?.get(id);
-    this.write(name, id, message.msg === 'removed' ? undefined : next(held, message));
+    const old = this.gathered ? this.gathered.get(name)?.get(id) : this.collection(name)?.get(id);
+    this.write(name, id, message.msg === 'removed' ? undefined : next(old, message));
   }
 
   clear(): void {
@@ -42,11 +41,13 @@ export class RecordStore {
     }
   }
 
+  /** Call this after a reconnect: new records don't change the collections until `finishGathering()`. */
   startGathering(): void {
     this.writeReceived();
     this.gathered = new Map();
   }
 
+  /** Replaces the records in the collections by the gathered records. */
   finishGathering(): void {
     const gathered = this.gathered;
     this.gathered = undefined;
@@ -78,10 +79,10 @@ export class RecordStore {
   }
 }
 
-function next(held: Identified | undefined, message: Exclude<RecordMessage, { msg: 'removed' }>): Identified {
+function next(old: Identified | undefined, message: Exclude<RecordMessage, { msg: 'removed' }>): Identified {
   const { id, fields = {} } = message;
   if (message.msg === 'added') return { ...withoutNulls(fields), _id: id };
-  const record: Fields & Identified = { ...held, ...withoutNulls(fields), _id: id };
+  const record: Fields & Identified = { ...old, ...withoutNulls(fields), _id: id };
   const cleared = Object.keys(fields).filter((field) => fields[field] === null);
   [...cleared, ...(message.cleared ?? [])].forEach((field) => delete record[field]);
   return record;

@@ -4,7 +4,7 @@ import { resultLookups } from './result-lookups';
 test('a chat counts as ended only if `ownerClosed` is true', () => {
   const chat = { _id: 'chat', ownerId: 'me', members: ['me', 'agent'] };
   Chats.write(chat._id, chat);
-  const { endChatByOwner, createChat } = resultLookups(() => 'me', { ask: () => Promise.reject() });
+  const { endChatByOwner, createChat } = resultLookups(() => 'me', { call: () => Promise.reject() });
   const [isOver, agent] = [endChatByOwner!(chat._id), createChat!()];
   expect([isOver(), agent()]).toEqual([false, 'agent']);
   Chats.write(chat._id, { ...chat, ownerClosed: true });

@@ -10,12 +10,12 @@ import { Chats, Codes, DoctorsNews, MedicalTests, Questions, Users } from './col
 import type { Found } from './exactly-once';
 import { areCredentialsAccepted } from './connection-errors';
 
-/** Of a call without a result it is known that it was carried out, or that it was not. */
+/** For methods without a result, true means that the call was executed. */
 type Outcome<T> = T extends void ? boolean : Found<T>;
 
 /**
- * Asked as the call begins, each yields what finds its result after a lost answer. What fails there, since a record isn't
- * here, leaves it unknown.
+ * Each function runs when its method is called, and returns the lookup to run after a lost response. The lookup throws if
+ * the outcome can't be found out, for example because a record is missing.
  */
 export type ResultLookups = {
   [N in MethodName]?: (
@@ -23,22 +23,22 @@ export type ResultLookups = {
   ) => () => Outcome<ReturnType<Methods[N]>> | Promise<Outcome<ReturnType<Methods[N]>>>;
 };
 
-/** Tells later whether such an item has come to a list that only grows. */
-function added<T>(items: () => readonly T[] | undefined, isIt: (item: T) => boolean = () => true) {
+/** Returns a lookup that checks whether a matching item was appended to the list meanwhile. */
+function added<T>(items: () => readonly T[] | undefined, matches: (item: T) => boolean = () => true) {
   const known = items()?.length;
   return () => {
     if (known === undefined) throw new Error('Nobody here can tell');
-    return items()!.slice(known).some(isIt);
+    return items()!.slice(known).some(matches);
   };
 }
 const holding = (fields: object) => (item: object) => isEqual({ ...item, ...fields }, item);
 
 interface Platform {
-  ask<N extends MethodName>(name: N, ...args: Parameters<Methods[N]>): Promise<ReturnType<Methods[N]>>;
+  call<N extends MethodName>(name: N, ...args: Parameters<Methods[N]>): Promise<ReturnType<Methods[N]>>;
 }
 
-/** What shows that a call was carried out, for each method that must not happen twice. */
-export function resultLookups(userId: () => string | null, { ask }: Platform): ResultLookups {
+/** Returns the lookups for methods that must not be executed twice. */
+export function resultLookups(userId: () => string | null, { call }: Platform): ResultLookups {
   const ownAnswers = (questionId: string) => () => {
     const question = Questions.get(questionId);
     return question && (question.answers ?? []).filter(({ doctorId }) => doctorId === userId());
@@ -92,18 +92,18 @@ export function resultLookups(userId: () => string | null, { ask }: Platform): R
       return () => latest() > before;
     },
     commitDoctorTransfer: (doctorId) => () => !!latestTransfer(doctorId)!.committed,
-    // Its name says as much as the id that got lost.
+    // The lost id can't be looked up, but the calling page also accepts the code itself.
     generateMarketingCode:
       ({ code }) =>
       async () =>
-        (await ask('codeExists', code)) && code,
+        (await call('codeExists', code)) && code,
     generateFreeQuestionCode: (_userId, ownerId) => {
       const known = new Set(Codes.ids());
       return () => Codes.findOne((code) => code.ownerId === ownerId && !known.has(code._id))?._id;
     },
 
     // Accounts
-    changePassword: (_old, chosen) => () => areCredentialsAccepted(ask('changePassword', chosen, chosen)),
+    changePassword: (_old, chosen) => () => areCredentialsAccepted(call('changePassword', chosen, chosen)),
     updatePatientEmail: () => () => !!Users.get(userId())!.emails?.length,
     updatePatientPhoneNumber: (phone, id) => () => phoneOf(Users.get(id)) === phone,
     updateDoctorPhoneNumber: (phone, id) => () => phoneOf(Users.get(id)) === phone,
@@ -120,7 +120,7 @@ export function resultLookups(userId: () => string | null, { ask }: Platform): R
     sendPlatformNotification: (id, text, _link, { app }) => added(notifications(id, text, app)),
     notifyDoctors: ([id], text, { app }) => added(notifications(id, text, app)),
     addNews: (_title, _meta, content) => {
-      // A full page loses an item for each that comes.
+      // Compare ids, because the number of news on a full page doesn't grow.
       const known = new Set(DoctorsNews.ids());
       return () => !!DoctorsNews.findOne((item) => !known.has(item._id) && item.content === content);
     },

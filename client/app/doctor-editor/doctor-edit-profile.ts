@@ -20,10 +20,10 @@ import { Drafts } from '@app/services/drafts';
 import { ownDoctorProfile } from '@app/services/own-doctor';
 import { userAction } from '@app/services/user-action';
 import type { DoctorProfile } from '@model/records/doctor-profile';
-import { lockChecked, ProfileForm, profileForm, profileIn, showAlike } from './profile-form';
+import { haveSameForm, lockVerifiedFields, ProfileForm, profileForm, profileToSave } from './profile-form';
 import { ABOUT_DRAFT, ProfileFields } from './profile-fields';
 
-/** A doctor's public profile: as patients see it, and the form that changes it. */
+/** Shows doctors a preview of their public profile, and the form to edit the profile. */
 @Component({
   selector: 'doctor-edit-profile',
   templateUrl: './doctor-edit-profile.html',
@@ -52,13 +52,13 @@ export default class DoctorEditProfileComponent {
   protected readonly isInAccount = computed(() => this.path() === '/profile/edit-doctor');
   protected readonly profile = ownDoctorProfile();
   protected readonly email = computed(() => this.accounts.user()?.emails?.[0]?.address ?? '');
-  /** The form tab is open, not the preview. */
+  /** True while the form is shown instead of the preview. */
   protected readonly editProfileState = signal(false);
 
   private readonly stored = computed<Partial<DoctorProfile>>(() => this.profile() ?? {}, {
-    equal: showAlike,
+    equal: haveSameForm,
   });
-  /** Follows the record until the doctor changes something, and again once that is saved. */
+  /** The form, which is refilled when the record changes, unless the doctor has unsaved changes. */
   protected readonly edit = linkedSignal<
     Partial<DoctorProfile>,
     { form: ProfileForm; filled: Partial<DoctorProfile> }
@@ -74,10 +74,10 @@ export default class DoctorEditProfileComponent {
     return () => this.endEdit();
   }, 'Profilul nu a putut fi salvat.');
 
-  /** From the dialog: the preview is there at once, and shows the changes when they are stored. */
+  /** Saves from the dialog. The preview opens immediately, and shows the changes once they are stored. */
   protected readonly saveDoctorProfile = userAction(async () => {
     const form = this.doctorProfileForm();
-    this.turnToPreview();
+    this.showPreview();
     try {
       await this.save();
     } catch (error) {
@@ -87,10 +87,10 @@ export default class DoctorEditProfileComponent {
   }, 'Profilul nu a putut fi salvat.');
 
   constructor() {
-    // The platform may check the doctor while the form is being filled in.
+    // Administrators may verify the doctor while the form is open.
     effect(() => {
       const profile = this.profile();
-      if (profile?.verified) lockChecked(this.doctorProfileForm(), profile);
+      if (profile?.verified) lockVerifiedFields(this.doctorProfileForm(), profile);
     });
   }
 
@@ -99,8 +99,8 @@ export default class DoctorEditProfileComponent {
   }
 
   /**
-   * Turns to the form or to the preview. On the way to the preview, changes that could be saved are asked about. Others
-   * hold the doctor back until they are mended or given up, which has to be said.
+   * Shows the form or the preview. Before the preview opens, a dialog offers to save valid changes. Invalid changes only
+   * cause a warning. Returns false, so that the router guard keeps the doctor on the page.
    */
   switchState(toEdit: boolean): false {
     const form = this.doctorProfileForm();
@@ -121,11 +121,11 @@ export default class DoctorEditProfileComponent {
 
   protected dontSaveDoctorProfile(): void {
     this.fields()?.discardDraft();
-    this.turnToPreview();
+    this.showPreview();
   }
 
-  /** The changes stay in the form, but hold nobody back. */
-  private turnToPreview(): void {
+  /** Also marks the form as unchanged, so that the doctor can leave the page. */
+  private showPreview(): void {
     this.editProfileState.set(false);
     this.saveDoctorProfileModal().hide();
     this.doctorProfileForm().markAsPristine();
@@ -142,8 +142,8 @@ export default class DoctorEditProfileComponent {
 
   private async save(): Promise<void> {
     const { form, filled } = this.edit();
-    await this.connection.callFromRecords('updateDoctorProfile', (own) => [
-      profileIn(form, filled, this.profile()!, own),
+    await this.connection.callFromRecords('updateDoctorProfile', (withEdits) => [
+      profileToSave(form, filled, this.profile()!, withEdits),
     ]);
     this.drafts.remove(ABOUT_DRAFT);
   }

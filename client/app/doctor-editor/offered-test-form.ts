@@ -21,11 +21,11 @@ import { Choice, ChoicesField } from './choices-field';
 const choices = () =>
   new FormControl<readonly string[]>([], { nonNullable: true, validators: Validators.required });
 
-/** The catalogue may have changed since they were chosen. */
-const stillThere = (ids: readonly string[], choices: readonly Choice[]): string[] =>
+/** Removes ids that can't be chosen any more, because the catalogue has changed. */
+const stillOffered = (ids: readonly string[], choices: readonly Choice[]): string[] =>
   ids.filter((id) => choices.some(({ _id }) => _id === id));
 
-/** Adds a test to those that the doctor interprets, or changes what of it the doctor takes. */
+/** Adds a medical test to those that the doctor interprets, or edits one of them. */
 @Component({
   selector: 'offered-test-form',
   template: `
@@ -69,7 +69,7 @@ export class OfferedTestForm {
   private readonly accounts = inject(Accounts);
   private readonly connection = inject(PlatformConnection);
 
-  /** The tests that the doctor can choose from; the edited one alone. */
+  /** The tests that the doctor can choose, or only the edited test. */
   readonly tests = input.required<readonly MedicalTest[]>();
   readonly edited = input<OfferedTest>();
   readonly closed = output();
@@ -97,14 +97,14 @@ export class OfferedTestForm {
     const { interpretationTypeIds, medicalTestSubtypeIds } = this.form.getRawValue();
     const edited: DoctorMedicalTest = {
       medicalTestTypeId: test._id,
-      interpretationTypeIds: stillThere(interpretationTypeIds, this.interpretations()),
-      medicalTestSubtypeIds: stillThere(medicalTestSubtypeIds, this.subtypes()),
+      interpretationTypeIds: stillOffered(interpretationTypeIds, this.interpretations()),
+      medicalTestSubtypeIds: stillOffered(medicalTestSubtypeIds, this.subtypes()),
       variant: variantFor(test, this.doctorId())?._id ?? null,
     };
     const entry = mergeWhenSent(edited, () => this.stored(test._id));
     const doctorId = this.doctorId();
     await (this.edited()
-      ? this.connection.callFromRecords('editMedicalTest', (own) => [doctorId, entry(own)])
+      ? this.connection.callFromRecords('editMedicalTest', (withEdits) => [doctorId, entry(withEdits)])
       : this.connection.call('addMedicalTest', doctorId, entry()));
     this.closed.emit();
   }, 'Analiza medicală nu a putut fi salvată.');
@@ -116,14 +116,13 @@ export class OfferedTestForm {
       const ids = edited.interpretations.map(({ _id }) => _id);
       return {
         testId: edited.test._id,
-        interpretationTypeIds: stillThere(ids, this.interpretations()),
+        interpretationTypeIds: stillOffered(ids, this.interpretations()),
         medicalTestSubtypeIds: edited.subtypes.map(({ _id }) => _id),
       };
     });
     effect(() => this.edited() && this.form.controls.testId.disable());
   }
 
-  /** What was chosen belongs to the former test. */
   protected clearChoices(): void {
     this.form.controls.interpretationTypeIds.reset();
     this.form.controls.medicalTestSubtypeIds.reset();

@@ -1,5 +1,5 @@
 import type { DoctorProfile } from '@model/records/doctor-profile';
-import { lockChecked, profileForm, profileIn, showAlike } from './profile-form';
+import { haveSameForm, lockVerifiedFields, profileForm, profileToSave } from './profile-form';
 
 const ana: DoctorProfile = {
   firstName: 'Ana',
@@ -12,7 +12,7 @@ const ana: DoctorProfile = {
 it("a doctor's name, title and specialty are locked and no longer sent after the verification", () => {
   const form = profileForm(ana);
   form.patchValue({ firstName: 'Anca', location: 'Cluj-Napoca' });
-  expect(profileIn(form, ana, ana)).toMatchObject({
+  expect(profileToSave(form, ana, ana)).toMatchObject({
     firstName: 'Anca',
     category: 'Medicină internă',
     location: 'Cluj-Napoca',
@@ -20,9 +20,9 @@ it("a doctor's name, title and specialty are locked and no longer sent after the
   });
 
   const checked = { ...ana, verified: true };
-  lockChecked(form, checked);
+  lockVerifiedFields(form, checked);
   expect(form.controls.firstName).toMatchObject({ value: 'Ana', disabled: true });
-  const sent = profileIn(form, ana, checked);
+  const sent = profileToSave(form, ana, checked);
   expect(sent).toMatchObject({ location: 'Cluj-Napoca', specialityIndex: -1 });
   for (const name of ['firstName', 'lastName', 'titleCategory', 'category']) {
     expect(sent).not.toHaveProperty(name);
@@ -30,8 +30,8 @@ it("a doctor's name, title and specialty are locked and no longer sent after the
 });
 
 it('the form is refilled only if a displayed field has changed', () => {
-  expect(showAlike(ana, { ...ana, status: 'green', unreadNewsCount: 2 })).toBe(true);
+  expect(haveSameForm(ana, { ...ana, status: 'green', unreadNewsCount: 2 })).toBe(true);
   for (const change of [{ phone: '0740 000 001' }, { papers: [{ title: 'Studiu' }] }, { verified: true }]) {
-    expect(showAlike(ana, { ...ana, ...change }), JSON.stringify(change)).toBe(false);
+    expect(haveSameForm(ana, { ...ana, ...change }), JSON.stringify(change)).toBe(false);
   }
 });

@@ -14,10 +14,10 @@ const { required, maxLength, pattern } = Validators;
 
 const MAX_YEARS_OF_EXPERIENCE = 100;
 
-/** The platform has checked them: only the staff changes them from then on. */
+/** After the verification, only administrators can change these fields. */
 const lockedOnceVerified = ['firstName', 'lastName', 'titleCategory', 'category'] as const;
 
-/** Part of the record that is sent, though nothing here edits them. */
+/** These fields are also sent, but the form doesn't edit them. */
 const unedited = [
   'prefix',
   'feedbacks',
@@ -33,7 +33,7 @@ const control = (value: Text, ...rules: ValidatorFn[]) => new FormControl<Text>(
 
 export type CareerEntry = FormGroup<Record<string, FormControl<Text>>>;
 
-/** An entry of a list, with its stored values or empty. */
+/** Creates the form for a list entry. */
 export function careerEntry({ fields, unseen = [] }: EntryList, stored: object = {}): CareerEntry {
   const valueOf = (name: string) => (stored as Record<string, Text>)[name];
   return new FormGroup(
@@ -44,7 +44,7 @@ export function careerEntry({ fields, unseen = [] }: EntryList, stored: object =
   );
 }
 
-/** What doctors edit of their public profile. */
+/** Creates the form in which doctors edit their public profile. */
 export function profileForm(profile: Partial<DoctorProfile>) {
   const { profilePicture = null, summary, social, verified } = profile;
   const form = new FormGroup({
@@ -72,13 +72,13 @@ export function profileForm(profile: Partial<DoctorProfile>) {
       ) as Record<CareerList['name'], FormArray<CareerEntry>>,
     ),
   });
-  if (verified) lockChecked(form, profile);
+  if (verified) lockVerifiedFields(form, profile);
   return form;
 }
 export type ProfileForm = ReturnType<typeof profileForm>;
 
-/** Shows what the platform has checked, for reading alone. */
-export function lockChecked({ controls }: ProfileForm, profile: Partial<DoctorProfile>): void {
+/** Disables the fields that the platform has verified, and shows their stored values. */
+export function lockVerifiedFields({ controls }: ProfileForm, profile: Partial<DoctorProfile>): void {
   for (const name of lockedOnceVerified) {
     controls[name].setValue(profile[name] ?? null);
     controls[name].disable();
@@ -87,36 +87,36 @@ export function lockChecked({ controls }: ProfileForm, profile: Partial<DoctorPr
 
 const shown = (profile: Partial<DoctorProfile>) => [!!profile.verified, profileForm(profile).getRawValue()];
 
-/** Whether the form is the same for both. */
-export const showAlike = (one: Partial<DoctorProfile>, other: Partial<DoctorProfile>): boolean =>
+/** Returns true if the form would show the same for both profiles. */
+export const haveSameForm = (one: Partial<DoctorProfile>, other: Partial<DoctorProfile>): boolean =>
   isEqual(shown(one), shown(other));
 
 const isFilled = (entry: object): boolean => Object.values(entry).some(Boolean);
 
 /**
- * The record that is saved, without empty entries and what the platform has checked: what the doctor has changed since
- * the form was filled from `filled`. All else goes out as it is stored by now, perhaps from another device.
+ * Returns the profile to save, without empty list entries and verified fields. If `withEdits` is true, fields that the
+ * doctor has changed since the form was filled with `filled` come from the form. All others come from `stored`.
  */
-export function profileIn(
+export function profileToSave(
   form: ProfileForm,
   filled: Partial<DoctorProfile>,
-  live: DoctorProfile,
-  own = true,
+  stored: DoctorProfile,
+  withEdits = true,
 ): DoctorProfileChange {
   const [now, before, latest] = [
     form.getRawValue(),
     profileForm(filled).getRawValue(),
-    profileForm(live).getRawValue(),
+    profileForm(stored).getRawValue(),
   ];
-  const merged = own ? mergeChanges(now, before, latest) : latest;
+  const merged = withEdits ? mergeChanges(now, before, latest) : latest;
   const { experience, lists, social, ...edited } = merged;
   const change = {
-    ...pick(live, unedited),
+    ...pick(stored, unedited),
     ...edited,
     social,
-    summary: { ...live.summary, experience },
+    summary: { ...stored.summary, experience },
     ...Object.fromEntries(Object.entries(lists).map(([name, entries]) => [name, entries.filter(isFilled)])),
   } as DoctorProfileChange;
-  if (live.verified) lockedOnceVerified.forEach((name) => delete change[name]);
+  if (stored.verified) lockedOnceVerified.forEach((name) => delete change[name]);
   return { ...change, specialityIndex: DoctorCategories.indexOf(change.category ?? '') };
 }

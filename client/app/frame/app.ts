@@ -281,7 +281,7 @@ export class AppComponent {
     void this.translate.use(user && !user.patientProfile ? RO : storedLanguage());
   }
 
-  /** Adds a traffic source to the user's list, and saves the list. */
+  /** Saves the visitor's traffic sources, including `added`. */
   private keepSource(added: string | null): void {
     const stored = safeLocalStorage.get(SOURCE) ?? '';
     if (!stored && !added) return;

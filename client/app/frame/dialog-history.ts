@@ -82,10 +82,10 @@ export class DialogHistory extends PathLocationStrategy {
   private staysOnPage(): boolean {
     const left = this.entry;
     const steps = stepsHere() ?? [0, ...left.steps];
-    // The lengths can also be equal for two pages: after a cancelled card payment, a page replaces the dialogs' entry.
+    // Equal lengths aren't enough: after a cancelled card payment, another page has replaced the dialogs' entry.
     const staysOnPage = steps.length === left.steps.length && steps[0] !== left.steps[0];
     if (staysOnPage) {
-      // Keep the URL and state that the page has set since the other entry was added.
+      // This history entry may have an outdated URL and state: copy those of the entry that was left.
       history.replaceState({ ...left.state, steps }, '', left.url);
       history.scrollRestoration = left.scrollRestoration;
     }

@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 
-/** Placeholder for the route "doctor". */
 @Component({
   selector: 'doctor',
   template: '<div class="ui container"><h1>doctor view ...</h1></div>',

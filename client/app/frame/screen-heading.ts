@@ -55,7 +55,7 @@ export function startScreensAtHeading(): void {
     while (route.firstChild) route = route.firstChild;
     const isNew = screen && screen !== route.routeConfig;
     screen = route.routeConfig;
-    // A list may only have added its page number to the URL. Then keep waiting for the heading.
+    // The same screen may have changed its URL, for example its page number: keep waiting for its heading.
     if (!isNew) return;
 
     awaited?.destroy();

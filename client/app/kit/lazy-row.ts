@@ -22,7 +22,7 @@ const ADDED_ROWS_PER_FRAME = 60;
 const ROWS_PER_FRAME = 5;
 /** Visible rows beyond `ROWS_PER_FRAME` are drawn until this time has passed. */
 const DRAWING_TIME_MS = 20;
-/** The distance of rows above the viewport that can't wait: without scroll anchoring (Safari), the page would jump. */
+/** Marks rows that can't wait: in Safari, the page jumps when a row above the viewport is drawn later. */
 const DRAW_AT_ONCE = -1;
 
 /** Draws the waiting rows frame by frame, and remembers the heights of drawn rows. */

@@ -15,12 +15,12 @@ import { userAction } from '@app/services/user-action';
 import type { PictureReference } from '@model/records/picture';
 import { mergeWhenSent } from '@model/rules/three-way-merge';
 
-/** Where patients change their name, phone number and picture. */
+/** The page where patients change their name, phone number and picture. */
 @Component({
   selector: 'patient-edit-profile',
   templateUrl: './patient-edit-profile.html',
   styles: `
-    /* As close to the names above it as any other hint to its field. */
+    /* Moves the hint closer to the fields above. */
     small {
       display: block;
       margin-top: -0.65rem;
@@ -66,9 +66,9 @@ export default class PatientEditProfileComponent {
 
   protected readonly updateUserProfile = userAction(async () => {
     const wanted = mergeWhenSent(this.profileForm.getRawValue(), this.stored);
-    await this.connection.callFromRecords('updatePatientProfile', (own) => {
+    await this.connection.callFromRecords('updatePatientProfile', (withEdits) => {
       const { sharedOnFacebook } = this.profile()!;
-      return [{ sharedOnFacebook, ...wanted(own) }, 'atEdit'];
+      return [{ sharedOnFacebook, ...wanted(withEdits) }, 'atEdit'];
     });
     return () => this.router.navigateByUrl('/profile/overview');
   }, 'Profilul nu a putut fi salvat.');

@@ -55,7 +55,7 @@ export class OpenOrder extends PaymentFlow {
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslateService);
 
-  /** Only questions created after this time can be this order. `Infinity` until the latest questions have loaded. */
+  /** Only questions created after this time can come from this order. `Infinity` until the questions have loaded. */
   private readonly begunAt = signal(Infinity);
   readonly reduction: PriceReduction;
   /** The price lines shown in the summary, which change only at a click. Undefined outside the summary. */
@@ -82,7 +82,7 @@ export class OpenOrder extends PaymentFlow {
     const mayBeSent = hasDraft || untracked(terms.form).duplicateQuestionId;
     onFirstValue(questions.ready, () => {
       const latest = Math.max(...Array.from(Questions.all(), creationTime));
-      // Go back a whole day, because the device's clock may be hours ahead.
+      // Go back a whole day: until the server's time is known, the device's clock may be hours ahead.
       this.begunAt.set(mayBeSent ? Math.min(latest, currentTime().getTime() - DAY) : latest);
     });
     this.reduction = new PriceReduction(terms, this.bill);

@@ -5,7 +5,7 @@ import type { PricingContext, PriceLine } from '@model/rules/price-lines';
 export type ReductionFields = 'promoCode' | 'benefitDiscount' | 'virtualPracticeDiscount' | 'userCredits';
 type OrderForm = Omit<QuestionForm, ReductionFields> | Omit<ConsultationRequestForm, ReductionFields>;
 
-/** What `OpenOrder` needs to know about an order. Each function returns the current state. */
+/** What `OpenOrder` needs to know about an order. `asked`, `lines` and `form` return the current state. */
 export interface OrderTerms {
   asked(): PricingContext;
   lines(): PriceLine[];
@@ -14,6 +14,6 @@ export interface OrderTerms {
   takesCredits?: boolean;
   /** The storage key of the unsent order. */
   draftKey?: string;
-  /** Reloads data without a subscription, right before the order is sent. */
+  /** Reloads data that no subscription updates, right before the order is sent. */
   renew?(): Promise<unknown>;
 }

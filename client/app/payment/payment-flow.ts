@@ -13,7 +13,7 @@ const PAYMENTS_ARE_OFF = 503;
 /** Why the patient can't pay. `failed` stands for errors without a more specific reason. */
 type Obstacle = 'failed' | 'closed' | 'doctorUnavailable' | 'intervalAlreadyBooked' | 'dearer';
 
-/** The state of a payment, from the click on the payment button until the card processor's page opens. */
+/** The state of a payment, from the click on the payment button until the next page opens. */
 export class PaymentFlow {
   private readonly connection = inject(PlatformConnection);
 
@@ -54,7 +54,7 @@ export class PaymentFlow {
     );
   }
 
-  /** Returns true if payments are switched on. If the server refuses to say, they count as switched off. */
+  /** Returns true if payments are switched on, and false if they are off or the server refuses the call. */
   async arePaymentsOn(): Promise<boolean> {
     const isOn = await this.connection.call('fetchFlagState', FlagTypes.PAYMENT).catch((error) => {
       if (isRefused(error)) return false;
@@ -65,7 +65,7 @@ export class PaymentFlow {
   }
 }
 
-/** Ends the flow when payments are switched off. Returns true while they are on, undefined until this is known. */
+/** Sets the obstacle when payments are switched off. The signal is true while they are on, undefined while loading. */
 export function followPaymentSwitch(flow: PaymentFlow): Signal<boolean | undefined> {
   subscribeTo('featureFlags');
   const flag = liveRecord(FeatureFlags, ({ label }) => label === FlagTypes.PAYMENT.label);

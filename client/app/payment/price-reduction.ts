@@ -52,7 +52,7 @@ export class PriceReduction {
   private readonly triedCode = signal('');
   private readonly codeRecord = computed(() => Codes.findOne(({ code }) => code === this.triedCode()));
 
-  /** Names the applied reduction beside the total. */
+  /** The text about the applied reduction, beside the total. */
   readonly note = computed(() => {
     const { reduction, off } = this.bill();
     if (!reduction) return '';
@@ -63,7 +63,7 @@ export class PriceReduction {
     return `${this.translate.instant(words)} ${isPercentage ? `${value}%` : `${off}lei`}`;
   });
 
-  /** True if credits pay the whole order, and the patient has entered a code that needs a saved card. */
+  /** True if credits pay the whole order, but the entered code needs a saved card, and there is none. */
   readonly lacksCard = computed(
     () =>
       !this.bill().total &&

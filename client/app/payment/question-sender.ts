@@ -79,7 +79,7 @@ export class QuestionSender {
   /** Starts another payment for an unpaid question, at the price that the patient has seen. */
   async retryPayment({ _id: questionId, type }: Question): Promise<CreateQuestionResult> {
     const begin = () => this.connection.call('restorePayment', questionId, type?.price ?? 0, location.origin);
-    // If the response gets lost, start a new payment: the patient can't use the first one without it.
+    // Without the response, the payment page can't be opened. If the response gets lost, start a new payment.
     return { questionId, mobilpay: await exactlyOnce(begin, begin) };
   }
 

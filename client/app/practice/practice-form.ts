@@ -22,7 +22,7 @@ const switchControl = (value = false) => new FormControl(value, { nonNullable: t
 const priceControl = (value: number | null = null) =>
   new FormControl(value, [required, min(0), max(MAX_PRACTICE_PRICE)]);
 
-/** Phone or video consultations. While they are off, their price and length need not be right. */
+/** Creates the form for phone or video consultations. Their price and duration are checked only while switched on. */
 function consultationForm({ enabled, price, duration }: RemoteConsultationOption = {}) {
   const numbers = {
     price: priceControl(price),
@@ -39,14 +39,14 @@ function consultationForm({ enabled, price, duration }: RemoteConsultationOption
   return new FormGroup({ enabled: isOn, ...numbers });
 }
 
-/** The stored codes with what tells them apart in the form, since two may have one name. */
-const identified = (codes: readonly VirtualPracticeDiscountCode[] = []) =>
+/** Adds ids to the stored discount codes, because two codes may be equal. */
+const withIds = (codes: readonly VirtualPracticeDiscountCode[] = []) =>
   codes.map((code, at) => {
     const namesakes = codes.slice(0, at).filter((other) => other.code === code.code).length;
     return { ...code, id: `${code.code}-${namesakes}` };
   });
 
-/** A row of the discount codes. What is switched off can't be changed. */
+/** Creates the form for a discount code. An inactive code can't be edited. */
 export function discountCodeForm({
   id = newId(),
   code,
@@ -72,20 +72,20 @@ export function toggleDiscountCode({ controls }: DiscountCodeForm, isActive: boo
   }
 }
 
-/** Each active code once, or patients get the discount of its first row. Error key `codeExists`: the second row's id. */
+/** Rejects equal active codes, because only the first would count. The error contains the id of the second code. */
 const uniqueCodes: ValidatorFn = ({ value: rows }: AbstractControl<Partial<Codes[number]>[]>) => {
-  // The value of a row that is switched off lacks its code.
+  // Inactive rows have no `code`, because the field is disabled.
   const codes = rows.map(({ code }) => code?.toUpperCase());
   const second = rows.find((_, at) => codes[at] && codes.indexOf(codes[at]) < at);
   return second ? { codeExists: second.id } : null;
 };
 
-/** What a doctor decides of the practice page. */
+/** Creates the form with a doctor's settings of the practice page. */
 export function practiceForm(practice: VirtualPracticeSettings = {}) {
   const { status, username, description, basePrice, followupPrice, discountCodes = [] } = practice;
   const { phoneCall, videoCall } = practice.remoteConsultation ?? {};
-  const codes = identified(discountCodes).map(discountCodeForm);
-  // An old one that is wrong says so at once, also when it is switched on again; a new one once it was touched.
+  const codes = withIds(discountCodes).map(discountCodeForm);
+  // Stored codes show their errors immediately, inactive codes as soon as they are switched on.
   codes.filter(({ invalid, value }) => invalid || !value.active).forEach((code) => code.markAllAsTouched());
   return new FormGroup({
     status: switchControl(status),
@@ -106,16 +106,16 @@ export function practiceForm(practice: VirtualPracticeSettings = {}) {
 export type PracticeForm = ReturnType<typeof practiceForm>;
 
 /**
- * What the server is to store: what the doctor has changed since the form was filled from `filled`. All else stays as it
- * is stored by now, perhaps from another device.
+ * Returns the settings to save. If `withEdits` is true, fields that the doctor has changed since the form was filled with
+ * `filled` come from the form. All others come from `stored`.
  */
-export function practiceIn(
+export function practiceToSave(
   form: PracticeForm,
   filled: VirtualPracticeSettings = {},
   stored: VirtualPracticeSettings = {},
-  isEdited = true,
+  withEdits = true,
 ): VirtualPracticeSettings {
-  if (!isEdited) return practiceIn(practiceForm(stored), stored, stored);
+  if (!withEdits) return practiceToSave(practiceForm(stored), stored, stored);
   const [edited, before, latest] = [form, practiceForm(filled), practiceForm(stored)].map((each) =>
     each.getRawValue(),
   ) as [PracticeValue, PracticeValue, PracticeValue];
@@ -125,7 +125,7 @@ export function practiceIn(
     ...texts,
     basePrice: basePrice!,
     followupPrice: followupPrice!,
-    discountCodes: codesIn(own!, old!, present!, stored).map(({ id, code, discount, active }) => ({
+    discountCodes: mergeCodes(own!, old!, present!, stored).map(({ id, code, discount, active }) => ({
       code: code.toUpperCase(),
       discount: discount!,
       active,
@@ -138,22 +138,21 @@ export function practiceIn(
 type PracticeValue = ReturnType<PracticeForm['getRawValue']>;
 type Codes = PracticeValue['discountCodes'];
 
-/** Codes that another device has added come along, and those that it has removed go. */
-function codesIn(edited: Codes, before: Codes, latest: Codes, stored: VirtualPracticeSettings): Codes {
+/** Includes codes that another device has added, and leaves out codes that it has removed. */
+function mergeCodes(edited: Codes, before: Codes, latest: Codes, stored: VirtualPracticeSettings): Codes {
   const like = (codes: Codes, { id }: Codes[number]) => codes.find((code) => code.id === id);
   const kept = latest.flatMap((code) => {
     const [own, old] = [like(edited, code), like(before, code)];
     if (!old) return code;
     if (own) return mergeChanges(own, old, code);
-    // Removed here, and used by a patient meanwhile: used codes are only switched off.
+    // The doctor has removed this code. Codes that patients have used are only switched off.
     return usagesOf(code.id, stored).length ? { ...code, active: false } : [];
   });
-  // One that was added here is there already if the answer to the last save got lost.
-  const isThere = ({ code }: Codes[number]) =>
+  // After a lost response, a new code may already be stored.
+  const isStored = ({ code }: Codes[number]) =>
     latest.some((other) => !like(before, other) && other.code === code.toUpperCase());
-  return [...kept, ...edited.filter((code) => !like(before, code) && !isThere(code))];
+  return [...kept, ...edited.filter((code) => !like(before, code) && !isStored(code))];
 }
 
-/** Who has used a code, the live record knows. */
 export const usagesOf = (codeId: string, { discountCodes }: VirtualPracticeSettings = {}): unknown[] =>
-  identified(discountCodes).find(({ id }) => id === codeId)?.usages ?? [];
+  withIds(discountCodes).find(({ id }) => id === codeId)?.usages ?? [];

@@ -10,12 +10,11 @@ import { ownDoctorProfile } from '@app/services/own-doctor';
 import { userAction } from '@app/services/user-action';
 import { isEqual } from '@model/ddp/ejson';
 import { catchError, from, map, of, switchMap, timer } from 'rxjs';
-import { practiceForm, practiceIn } from './practice-form';
+import { practiceForm, practiceToSave } from './practice-form';
 
-/** Milliseconds without typing, after which the server is asked for the name. */
-const TYPING_PAUSE = 1000;
+const USERNAME_CHECK_DELAY_MS = 1000;
 
-/** Something that patients pay for on the practice page. */
+/** A paid service on the practice page. */
 export interface PracticeService {
   name: string;
   placeholder: string;
@@ -23,7 +22,7 @@ export interface PracticeService {
   isNew?: boolean;
 }
 
-/** The practice page as its doctor edits it. The form is filled once: from then on it is the doctor's. */
+/** Holds and saves the form for a doctor's practice page. Later changes of the record don't refill the form. */
 @Injectable()
 export class PracticeSettingsStore {
   private readonly connection = inject(PlatformConnection);
@@ -32,7 +31,7 @@ export class PracticeSettingsStore {
   private readonly confirm = confirmation();
   private readonly profile = ownDoctorProfile();
 
-  /** As it is stored. */
+  /** The stored settings, without the form's changes. */
   readonly practice = computed(() => this.profile()?.virtualPractice);
   readonly hasRemoteConsultation = computed(() => !!this.practice()?.remoteConsultation);
 
@@ -42,16 +41,16 @@ export class PracticeSettingsStore {
   private readonly before = untracked(this.value);
   private readonly event = toSignal(this.form.events);
   private isEnded = false;
-  /** False also while the server is being asked for the name. */
+  /** Also false while the server checks the username. */
   readonly isValid = computed(() => (this.event(), this.form.valid));
-  /** Apart from the phone and video consultations. */
+  /** Ignores the settings of phone and video consultations. */
   readonly isTouched = computed(() => {
     this.event();
     const { remoteConsultation } = this.form.controls;
     return Object.values(this.form.controls).some((part) => part !== remoteConsultation && part.touched);
   });
 
-  /** Those that patients are offered, as things stand in the form. */
+  /** The services that patients can buy, according to the form. */
   readonly services = computed((): PracticeService[] => {
     const { basePrice, followupPrice, remoteConsultation } = this.form.controls;
     const { phoneCall, videoCall } = remoteConsultation.controls;
@@ -79,8 +78,8 @@ export class PracticeSettingsStore {
 
   readonly updateDoctorProfile = userAction(
     async () => {
-      await this.connection.callFromRecords('updateDoctorProfile', (own) => [
-        { virtualPractice: practiceIn(this.form, this.filled, this.practice(), own) },
+      await this.connection.callFromRecords('updateDoctorProfile', (withEdits) => [
+        { virtualPractice: practiceToSave(this.form, this.filled, this.practice(), withEdits) },
       ]);
       this.isEnded = true;
       return () => this.showProfile();
@@ -95,13 +94,13 @@ export class PracticeSettingsStore {
     username.updateValueAndValidity();
   }
 
-  /** Gives up what was changed. */
+  /** Discards the changes and leaves the page. */
   endEdit(): Promise<boolean> {
     this.isEnded = true;
     return this.showProfile();
   }
 
-  /** Nothing has been changed that isn't stored, or given up. */
+  /** Returns true if there are no unsaved changes, or if they were discarded. */
   isDone(): boolean {
     return this.isEnded || isEqual(this.value(), this.before);
   }
@@ -123,9 +122,9 @@ export class PracticeSettingsStore {
     return this.router.navigateByUrl('/profile/overview');
   }
 
-  /** The form drops the check when the name changes. Without an answer the save will tell. */
+  /** If this check fails, the name is accepted for now: the server checks it again when saving. */
   private readonly validateUsernameViaServer: AsyncValidatorFn = ({ value }) =>
-    timer(TYPING_PAUSE).pipe(
+    timer(USERNAME_CHECK_DELAY_MS).pipe(
       switchMap(() => from(this.connection.call('virtualPracticeUsernameExists', value))),
       map((isTaken) => (isTaken ? { usernametaken: true } : null)),
       catchError(() => of(null)),

@@ -22,7 +22,7 @@ import {
 import { optimisticValue } from '@app/services/optimistic-value';
 import { PhoneNumber } from './phone-number';
 
-/** Of what a patient or a doctor is told by e-mail and by SMS, and the number that the SMS go to. */
+/** The page where users choose their notifications by e-mail and SMS, and change their phone number. */
 @Component({
   selector: 'marketing-communication',
   templateUrl: './marketing-communication.html',
@@ -40,8 +40,7 @@ export default class MarketingCommunicationComponent {
   protected readonly user = this.accounts.user;
   protected readonly isDoctor = computed(() => !!this.user()?.doctorProfile);
   protected readonly email = computed(() => this.user()?.emails?.[0]?.address ?? '');
-  /** The stored number, not the one being typed, opens the SMS switches. */
-  private readonly phone = computed(() => phoneOf(this.user()));
+  private readonly storedPhone = computed(() => phoneOf(this.user()));
 
   private readonly canReceiveDynamicQuestions = methodResource(
     'doctorCanReceiveDynamicQuestions',
@@ -51,15 +50,15 @@ export default class MarketingCommunicationComponent {
     },
     { reloadOn: this.user },
   ).value;
-  /** Once gone, the option stays away while the user is here. */
-  private readonly isRefusedDynamicQuestions = linkedSignal<boolean | undefined, boolean | undefined>({
+  /** Once true, stays true, so that the option doesn't reappear while the page is open. */
+  private readonly cannotReceiveDynamicQuestions = linkedSignal<boolean | undefined, boolean | undefined>({
     source: this.canReceiveDynamicQuestions,
     computation: (canReceive, earlier) =>
       earlier?.value || (canReceive === undefined ? undefined : !canReceive),
   });
   private readonly lacksDynamicQuestions = cachedForUser(
     'lacks-dynamic-questions',
-    this.isRefusedDynamicQuestions,
+    this.cannotReceiveDynamicQuestions,
   );
   protected readonly marketingCommunicationOptions = computed(() => {
     const isOffered = this.isDoctor() ? !this.lacksDynamicQuestions() : !this.user()?.patientProfile;
@@ -72,7 +71,7 @@ export default class MarketingCommunicationComponent {
   );
 
   private readonly stored = computed(() => this.user()?.marketingCommunicationOptions ?? []);
-  /** Each switch by itself: what was changed here stands, all others follow the record. */
+  /** The value of each switch: the user's choice while it is being saved, otherwise the stored value. */
   private readonly choices = new Map(
     allConsentKeys.map((key) => [
       key,
@@ -90,9 +89,9 @@ export default class MarketingCommunicationComponent {
     return this.consents().includes(consentKey(option, channel));
   }
 
-  /** Without a number nobody can ask for SMS, but everybody can call them off. */
+  /** Without a phone number, SMS can be switched off, but not on. */
   protected canChange(option: MarketingCommunicationOption, channel: NotificationChannel): boolean {
-    return channel.id !== 'sms' || !!this.phone() || this.hasConsent(option, channel);
+    return channel.id !== 'sms' || !!this.storedPhone() || this.hasConsent(option, channel);
   }
 
   protected changeConsent(option: MarketingCommunicationOption, channel: NotificationChannel): void {
@@ -119,9 +118,9 @@ export default class MarketingCommunicationComponent {
   ): void {
     const userId = this.user()!._id;
     const isStored = () => changed.every((key) => this.stored().includes(key));
-    const saving = this.connection.callFromRecords('updateMarketingCommunicationOptions', (own) => [
+    const saving = this.connection.callFromRecords('updateMarketingCommunicationOptions', (withEdits) => [
       userId,
-      (own ? isGiven : isStored()) ? [...others(), ...changed] : others(),
+      (withEdits ? isGiven : isStored()) ? [...others(), ...changed] : others(),
     ]);
     changed.forEach((key) => void this.choices.get(key)!.save(isGiven, saving));
   }

@@ -38,7 +38,7 @@ it.each([
       await signIn('admin');
       await signIn('patient', (accounts) => accounts.impersonate('patient'));
     },
-    // Outside this test, `callUnlessImpersonating` sends nothing to the pixel.
+    // The pixel is listed because the mock of `callUnlessImpersonating` ignores the impersonation.
     ['server log', 'pixel'],
   ],
 ])('actions of %s are reported only to the intended services', async (_who, arrive, expected) => {

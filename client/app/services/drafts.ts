@@ -20,8 +20,8 @@ const LEAVE_EVENTS = ['pagehide', 'visibilitychange'];
 const TYPING_PAUSE_MS = 3000;
 
 /**
- * Stores unsent text in the browser. Users can only read their own drafts. Remove a draft only after the server has
- * accepted its text.
+ * Stores unsent text in the browser. Users can only read their own drafts. After sending a text, remove its draft only
+ * once the server has accepted the text.
  */
 @Injectable({ providedIn: 'root' })
 export class Drafts {

@@ -22,7 +22,7 @@ export type ValuesOf<F extends Filters> = {
 
 export interface FiltersInUrl<F extends Filters> {
   readonly filters: F;
-  /** The chosen values. A filter that is missing in the URL has its fallback. */
+  /** The chosen values. Unless it is optional, a filter that is missing in the URL has its fallback. */
   readonly chosen: Signal<ValuesOf<F>>;
   /** The values to load the list with. Undefined until the URL contains all of them. */
   readonly values: Signal<(ValuesOf<F> & { search: string }) | undefined>;

@@ -8,7 +8,7 @@ export const webPushAccount = () =>
 export async function registerServiceWorker(): Promise<boolean> {
   if (window.cordova || !navigator.serviceWorker) return false;
   const account = webPushAccount();
-  // The push service's script registers the same URL: with different ones, the two workers would replace each other.
+  // Register the same URL as the push service's script. Otherwise, the two workers would replace each other.
   const query = account ? `?appId=${account.appId}` : '';
   return navigator.serviceWorker.register(`/OneSignalSDKWorker.js${query}`).then(
     () => true,

@@ -21,7 +21,7 @@ type Controls<Values> = {
     : FormGroup<Controls<Values[Name]>>;
 };
 
-/** A form with a field for each value. */
+/** Creates an empty form with a field for each value. */
 function formOf<Values extends object>(values: Values): FormGroup<Controls<Values>> {
   const controls = Object.entries(values).map(([name, value]) => [
     name,
@@ -30,7 +30,7 @@ function formOf<Values extends object>(values: Values): FormGroup<Controls<Value
   return new FormGroup(Object.fromEntries(controls) as Controls<Values>);
 }
 
-/** As if it had been typed, empty fields included. What the target has no field for is left out. */
+/** Fills in the fields that exist in `target`, and marks them as edited. */
 function copy(values: object, target: FormGroup): void {
   for (const [name, value] of Object.entries(values)) {
     const control = target.controls[name];
@@ -56,7 +56,7 @@ const exactly = (length: number): ValidatorFn[] => [
   Validators.maxLength(length),
 ];
 
-/** What the doctor's contract says: the doctor, the company, and who signs for it. */
+/** The form for the data in a doctor's contract: the doctor, the company, and its legal representative. */
 @Component({
   selector: 'contract-tab',
   templateUrl: './contract-tab.html',
@@ -79,7 +79,6 @@ const exactly = (length: number): ValidatorFn[] => [
     .copied > * {
       margin: 0;
     }
-    /* In reach, however long the form. */
     .save {
       position: sticky;
       bottom: 0;
@@ -111,7 +110,7 @@ export class ContractTab extends DoctorPart {
   private readonly contract = this.form.controls.contract;
   protected readonly errors = { required: INVALID, minlength: INVALID, maxlength: INVALID };
 
-  /** Older records have the address in one text, for somebody to divide. */
+  /** The address in older records: one text, which an administrator has to split into fields. */
   protected readonly oldDoctorAddress = computed(() => {
     const address = this.profile().identityCard?.address;
     return typeof address === 'string' ? address : undefined;
@@ -146,8 +145,8 @@ export class ContractTab extends DoctorPart {
     async () => {
       const written = this.form.getRawValue();
       const wanted = mergeWhenSent(written, () => valuesIn(this.latestProfile()));
-      await this.connection.callFromRecords('updateDoctorProfileContract', (own) => [
-        this.withOldAddress(wanted(own)),
+      await this.connection.callFromRecords('updateDoctorProfileContract', (withEdits) => [
+        this.withOldAddress(wanted(withEdits)),
         this.doctor()._id,
       ]);
       markSaved(this.form, written);
@@ -156,11 +155,11 @@ export class ContractTab extends DoctorPart {
     () => this.toasts.error(`EROARE! Nu s-a putut actualiza contractul pentru ${this.writtenName()}`),
   );
 
-  /** Until somebody has divided it, the address stays as it is. */
+  /** Keeps the old address text until an address field is filled in. */
   private withOldAddress(data: ContractData): ContractData {
     const { identityCard, contract } = data;
-    const isDivided = Object.values(Object(identityCard.address)).some(Boolean);
-    const address = isDivided ? identityCard.address : (this.oldDoctorAddress() ?? identityCard.address);
+    const hasNewAddress = Object.values(Object(identityCard.address)).some(Boolean);
+    const address = hasNewAddress ? identityCard.address : (this.oldDoctorAddress() ?? identityCard.address);
     return { identityCard: { ...identityCard, address }, contract };
   }
 

@@ -26,7 +26,7 @@ const articleList: EntryList = {
   ],
 };
 
-/** The doctor's articles on the platform's site, as the public profile lists them. */
+/** Edits the list of articles in a doctor's public profile. */
 @Component({
   selector: 'doctor-articles',
   template: `
@@ -60,8 +60,7 @@ export class DoctorArticles extends DoctorPart {
   protected readonly articleList = articleList;
   protected readonly articles = new FormArray<CareerEntry>([]);
   private readonly value = formValue(this.articles);
-  /** What the form was filled from. */
-  private filled: DoctorArticle[] = [];
+  private originalArticles: DoctorArticle[] = [];
 
   constructor() {
     super();
@@ -87,12 +86,12 @@ export class DoctorArticles extends DoctorPart {
         return;
       }
       const stored = () => this.latestProfile().medicalArticles ?? [];
-      await this.connection.callFromRecords('updateKelvoraArticles', (own) => [
-        own ? mergeChanges(rows, this.filled, stored()) : stored(),
+      await this.connection.callFromRecords('updateKelvoraArticles', (withEdits) => [
+        withEdits ? mergeChanges(rows, this.originalArticles, stored()) : stored(),
         this.doctor()._id,
       ]);
-      // What was typed since then is a change of this.
-      this.filled = rows;
+      // Later edits are compared with the articles just saved.
+      this.originalArticles = rows;
       markSaved(this.articles, rows);
       this.toasts.success(this.withName('S-au actualizat articolele Kelvora pentru'));
     },
@@ -100,7 +99,7 @@ export class DoctorArticles extends DoctorPart {
   );
 
   private fill(stored: DoctorArticle[]): void {
-    this.filled = stored;
+    this.originalArticles = stored;
     this.articles.clear();
     stored.forEach((article) => this.articles.push(careerEntry(articleList, article)));
   }

@@ -16,8 +16,7 @@ import { DoctorPart } from './doctor-part';
 
 const price = () => new FormControl<number | null>(null, [Validators.required, Validators.min(1), money]);
 
-/** The doctor's own prices, if there are any. */
-const pricesIn = (profile: DoctorProfile) =>
+const ownPricesOf = (profile: DoctorProfile) =>
   profile.priceSettings && (getPriceSettingsForDoctor(profile) ?? undefined);
 
 const services = [
@@ -42,7 +41,7 @@ const services = [
   },
 ] as const;
 
-/** Prices and fees of this doctor's own, in place of those that the title has. */
+/** Sets prices and fees for one doctor, which replace those of the doctor's title. */
 @Component({
   selector: 'price-override',
   templateUrl: './price-override.html',
@@ -97,12 +96,12 @@ export class PriceOverride extends DoctorPart {
   });
 
   private readonly isStored = computed(() => !!this.profile().priceSettings);
-  /** Switched on here, it is stored with its first prices. */
+  /** When switched on, nothing is stored until the prices are saved. */
   protected readonly overwrite = linkedSignal(() => this.isStored());
 
   constructor() {
     super();
-    followRecord(this.form, () => pricesIn(this.profile()));
+    followRecord(this.form, () => ownPricesOf(this.profile()));
   }
 
   protected toggleOverwritePrices(): void {
@@ -127,9 +126,12 @@ export class PriceOverride extends DoctorPart {
   protected readonly saveOverwritePrices = userAction(
     async () => {
       const prices = this.form.getRawValue() as PriceSettings;
-      const wanted = mergeWhenSent(prices, () => pricesIn(this.latestProfile()));
+      const wanted = mergeWhenSent(prices, () => ownPricesOf(this.latestProfile()));
       const { _id } = this.doctor();
-      await this.connection.callFromRecords('updateDoctorPriceSettings', (own) => [wanted(own), _id]);
+      await this.connection.callFromRecords('updateDoctorPriceSettings', (withEdits) => [
+        wanted(withEdits),
+        _id,
+      ]);
       markSaved(this.form, prices);
       this.toasts.success(this.withName('Prețurile au fost suprascrise pentru'));
     },

@@ -16,44 +16,42 @@ import { toCents } from '@model/rules/prices';
 import { SupportedInterpretationTypes } from '@model/tables/interpretations';
 import { onlineDoctors } from '../shared/online-doctors';
 
-/** What is being edited, by its place in its list, which nothing ever leaves; or what is added, where `at` is missing. */
+/** The open form. `at` is the index of the edited subtype, interpretation or variant, and is missing for a new entry. */
 export type OpenForm =
   | { kind: 'test'; testId: string }
   | { kind: 'subtype'; testId: string; at?: number }
-  /** Of the test's own interpretations, or of a variant's. */
+  /** Without `variantAt`, the interpretation belongs to the test itself. */
   | { kind: 'interpretation'; testId: string; variantAt?: number; at?: number }
   | { kind: 'variant'; testId: string; at?: number };
 
-/** A doctor who is to join or leave a variant, against what the doctor has chosen. */
+/** The data of the dialog about moving a doctor into a variant, or out of a variant. */
 interface DoctorMove {
   confirm: () => void;
   doctor: User;
-  /** Why the doctor's own choice stands in the way. */
   scenario: 'ALREADY_IN_DEFAULT' | 'ALREADY_IN_VARIANT' | 'REMOVED_FROM_VARIANT';
   test: MedicalTest;
-  /** The one that the doctor is to join, or is in. */
+  /** The variant that the doctor joins, or already belongs to. */
   variant: MedicalTestVariant;
 }
 
-/** What a list has at the place, if one is named. */
 export const itemAt = <T>(items: readonly T[] | undefined, at: number | undefined): T | undefined =>
   at === undefined ? undefined : items?.[at];
 
-/** The catalogue of medical tests as its editor shows it, and every change of it. At most one form is open. */
+/** Loads and saves the catalogue of medical tests for its editor. At most one form is open. */
 @Injectable()
 export class CatalogueStore {
   private readonly connection = inject(PlatformConnection);
   private readonly subscription = subscribeTo('medical-tests');
   private readonly tests = liveQuery(MedicalTests);
 
-  /** Undefined until they are here. */
+  /** Undefined while loading. */
   readonly medicalTests = computed(() => (this.subscription.ready() ? this.tests() : undefined));
   readonly doctors = onlineDoctors('assignDoctors');
 
   readonly isEditModeEnabled = signal(false);
   readonly openForm = signal<OpenForm | undefined>(undefined);
   readonly canOpen = computed(() => this.isEditModeEnabled() && !this.openForm());
-  /** Each one that is set opens the page's dialog. */
+  /** Setting a value opens the confirmation dialog. */
   readonly moveToConfirm = signal<DoctorMove | undefined>(undefined);
 
   toggleEditMode(): void {
@@ -61,7 +59,7 @@ export class CatalogueStore {
     this.isEditModeEnabled.update((isEnabled) => !isEnabled);
   }
 
-  /** The open form, if it is of this kind and belongs to the test: none or one, for a loop that makes each anew. */
+  /** Returns a list with the open form, or an empty list if the arguments don't match. For use with `@for`. */
   formsOf<Kind extends OpenForm['kind']>(kind: Kind, testId: string): Extract<OpenForm, { kind: Kind }>[] {
     const form = this.openForm();
     return form?.kind === kind && form.testId === testId ? [form as Extract<OpenForm, { kind: Kind }>] : [];
@@ -70,14 +68,20 @@ export class CatalogueStore {
   saveTest(name: BilingualText, testId?: string): Promise<void> {
     if (!testId) return this.save(this.connection.call('addMedicalTestType', name));
     const edited = mergeWhenSent(name, () => MedicalTests.get(testId)?.name);
-    return this.save(this.connection.callFromRecords('editMedicalTestType', (own) => [testId, edited(own)]));
+    return this.save(
+      this.connection.callFromRecords('editMedicalTestType', (withEdits) => [testId, edited(withEdits)]),
+    );
   }
 
   saveSubtype(testId: string, name: BilingualText, at?: number): Promise<void> {
     if (at === undefined) return this.save(this.connection.call('addMedicalTestSubtype', testId, name));
     const edited = mergeWhenSent(name, () => MedicalTests.get(testId)?.subtypes?.[at]?.name);
     return this.save(
-      this.connection.callFromRecords('editMedicalTestSubtype', (own) => [testId, at, edited(own)]),
+      this.connection.callFromRecords('editMedicalTestSubtype', (withEdits) => [
+        testId,
+        at,
+        edited(withEdits),
+      ]),
     );
   }
 
@@ -85,7 +89,11 @@ export class CatalogueStore {
     if (at === undefined) return this.save(this.connection.call('addMedicalTestVariant', testId, name));
     const edited = mergeWhenSent(name, () => MedicalTests.get(testId)?.variants?.[at]?.name);
     return this.save(
-      this.connection.callFromRecords('editMedicalTestVariant', (own) => [testId, at, edited(own)]),
+      this.connection.callFromRecords('editMedicalTestVariant', (withEdits) => [
+        testId,
+        at,
+        edited(withEdits),
+      ]),
     );
   }
 
@@ -116,39 +124,42 @@ export class CatalogueStore {
       const test = MedicalTests.get(testId);
       return (variantAt === undefined ? test : test?.variants?.[variantAt])?.interpretation?.[at];
     });
-    const edited = (own: boolean) => [at, merged(own).price!, merged(own).fee!] as const;
+    const edited = (withEdits: boolean) => [at, merged(withEdits).price!, merged(withEdits).fee!] as const;
     return this.save(
       variantAt === undefined
-        ? connection.callFromRecords('editMedicalTestInterpretationType', (own) => [testId, ...edited(own)])
-        : connection.callFromRecords('editMedicalTestInterpretationTypeOnVariant', (own) => [
+        ? connection.callFromRecords('editMedicalTestInterpretationType', (withEdits) => [
+            testId,
+            ...edited(withEdits),
+          ])
+        : connection.callFromRecords('editMedicalTestInterpretationTypeOnVariant', (withEdits) => [
             testId,
             variantAt,
-            ...edited(own),
+            ...edited(withEdits),
           ]),
     );
   }
 
-  /** Changes the variant's list as it is when the call leaves: colleagues change it too. */
+  /** Applies `change` to the latest stored list, which another administrator may have changed. */
   changeDoctors(
     testId: string,
     variantAt: number,
     change: (doctorIds: readonly string[]) => readonly string[],
   ): Promise<void> {
-    return this.connection.callFromRecords('setDoctorsOnMedicalTestVariant', (own) => {
+    return this.connection.callFromRecords('setDoctorsOnMedicalTestVariant', (withEdits) => {
       const { doctorsList = [] } = MedicalTests.get(testId)?.variants?.[variantAt] ?? {};
-      return [testId, variantAt, own ? change(doctorsList) : doctorsList];
+      return [testId, variantAt, withEdits ? change(doctorsList) : doctorsList];
     });
   }
 
-  /** Puts another entry in the place of the doctor's own for a test, or takes it away. */
+  /** Replaces the doctor's entry for a test, or deletes it if `entry` is undefined. */
   replaceEntry(doctorId: string, testId: string, entry: DoctorMedicalTest | undefined): Promise<void> {
     if (!entry) return this.connection.call('removeMedicalTest', doctorId, testId);
     const entries = () => Users.get(doctorId)?.doctorProfile?.medicalTests;
     const edited = mergeWhenSent(entry, () => entries()?.find((test) => test.medicalTestTypeId === testId));
-    return this.connection.callFromRecords('editMedicalTest', (own) => [doctorId, edited(own)]);
+    return this.connection.callFromRecords('editMedicalTest', (withEdits) => [doctorId, edited(withEdits)]);
   }
 
-  /** Closes the form once its content is stored, unless another one has been opened in the meantime. */
+  /** Closes the form after saving, unless another form has been opened meanwhile. */
   private async save(saving: Promise<void>): Promise<void> {
     const form = untracked(this.openForm);
     await saving;

@@ -112,7 +112,7 @@ export class VariantDoctors {
     return entryFor(doctorProfile?.medicalTests, this.test());
   }
 
-  /** Shows the changed list immediately. Saves the entry in the doctor's profile first, and then the list. */
+  /** Shows the changed list immediately. `moveEntry` changes the doctor's profile before the list is saved. */
   private confirmDoctorAssignment(
     change: (doctorIds: readonly string[]) => readonly string[],
     moveEntry?: () => Promise<void>,

@@ -12,7 +12,7 @@ import {
 } from '@model/rules/offered-tests';
 import { getPriceSettingsForDoctor } from '@model/rules/prices';
 
-/** Shows the doctor's fee for an answer to the question, and which medical tests this doctor interprets. */
+/** Shows the doctor's fee for the question. If it has medical tests, also shows those that the doctor interprets. */
 @Component({
   selector: 'doctor-terms',
   template: `

@@ -76,7 +76,7 @@ export class FeedbackViewComponent extends QuestionDialog {
 
   constructor() {
     super();
-    // Start with the patient's own text, or with a correction that a colleague saves meanwhile.
+    // Start with the patient's own text. If a colleague saves a correction meanwhile, show the correction.
     followRecord(this.form, () => {
       const feedback = feedbackOf(this.question(), this.edited());
       const { userFeedbackText = '', enchantedFeedbackText = '', nickname = '' } = feedback;

@@ -80,7 +80,7 @@ export class NotifyDialog extends UserDialog {
 
   private readonly consents = computed(() => this.user()?.marketingCommunicationOptions, { equal: isEqual });
   protected readonly hasPhone = computed(() => !!this.consents() && !!phoneOf(this.user()));
-  /** The chosen channels. Initially, those that the user accepts. */
+  /** The chosen channels. E-mail and SMS are initially off if the user refuses them. */
   protected readonly channels = linkedSignal<NotificationChannels>(() => {
     const consents = this.request() && this.consents();
     const channels = { app: true, push: true, email: !consents || consents.includes('account') };

@@ -35,7 +35,7 @@ interface ListRequest<
   count: C;
   countArgs(values: ValuesOf<F> & { search: string }): Parameters<Methods[C]>;
   records: Collection<T>;
-  /** Needed only if other subscriptions load records of the same collection. */
+  /** Returns true for records of this list. Needed only if other subscriptions load records of the collection. */
   belongs?(record: T, values: ValuesOf<F> & { search: string }, page: number): boolean;
   order?: SortOrder<T>;
 }
@@ -80,7 +80,7 @@ export function panelList<
     count,
     () => {
       const wanted = values();
-      // Counts after the page has loaded, because the page's new ids repeat the call.
+      // Wait until the page has loaded: its new ids repeat the call, so an earlier call would be wasted.
       return wanted && shown() && !shown.isFormer() ? countArgs(wanted) : null;
     },
     { reloadOn: visibleIds },

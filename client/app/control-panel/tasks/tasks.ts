@@ -68,7 +68,7 @@ export default class TasksComponent {
   protected readonly rows = computed(() => this.list.drawn().map((row) => row()));
 
   constructor() {
-    // The URL always has the parameter `type`, and no others.
+    // Redirect to a URL with the parameter `type` and no other parameters.
     navigateWhen(
       () => this.query().keys.join() !== 'type' && this.type(),
       (type) => this.setTaskType(type, true),

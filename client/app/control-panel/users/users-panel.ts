@@ -127,7 +127,7 @@ export default class UsersPanelComponent {
     count: 'usersCount',
     countArgs: ({ role, search, activated, patientType }) => [role, search, activated, patientType],
     records: Users,
-    // Other subscriptions load the administrator's own record, and doctors for the gift dialog.
+    // Exclude users loaded only by other subscriptions: the administrator, and doctors for the gift dialog.
     belongs: (user, filter, page) =>
       !!user.roles?.includes(filter.role) &&
       (user._id !== this.userId() || (page === 1 && listedUsers(filter)(user))),

@@ -92,7 +92,7 @@ export class AnswerComposer {
     afterNextRender(() => {
       if (!this.own.isToAnswer()) return;
       this.element.scrollIntoView();
-      // The clicked button is gone, so move the focus to the heading.
+      // The button that accepts the question is gone, so move the focus to the heading.
       const heading = this.element.querySelector<HTMLElement>('h2, h3')!;
       heading.tabIndex = -1;
       heading.focus({ preventScroll: true });

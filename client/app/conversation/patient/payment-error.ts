@@ -146,7 +146,7 @@ export class PaymentError {
   );
 
   constructor() {
-    // Load the copies for other doctors, because one of their payments may be pending.
+    // Load the patient's latest questions: `awaitOther` looks for a copy whose payment is pending.
     subscribeTo('questions', () => [DEFAULT_PAGE_SIZE, questionFilters.PATIENT, '']);
     // Load which specialties accept questions to the first available doctor.
     subscribeTo('settingsByName', () => [settings.DYNAMIC_QUESTIONS_CATEGORIES]);

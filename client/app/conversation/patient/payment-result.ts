@@ -28,7 +28,7 @@ export class PaymentResult {
   readonly orderId = computed(() =>
     this.isOver() ? undefined : (this.query().get('orderId') ?? this.remembered()?.orderId),
   );
-  /** True if the server awaits the result of a payment that was started elsewhere. */
+  /** True after the server has refused a new payment, because the result of an earlier one is pending. */
   private readonly isUnderWay = linkedSignal({
     source: () => this.store.question().transactions?.[0]?.updatedAt?.getTime(),
     computation: () => false,

@@ -36,10 +36,10 @@ import { messageFiles } from '../message-files';
 import { UnsentText } from '../unsent-text';
 import { SlotField } from './slot-field';
 
-/** The key of what a patient has changed in the question, and not sent. */
+/** Returns the storage key for the draft of an edited question. */
 export const changesKey = (questionId: string): string => `${questionId}-edit`;
 
-/** The patient corrects the question. What is typed stays, whatever happens to the question meanwhile. */
+/** The form to edit a question. Unsent text stays visible when the question can't be edited any more. */
 @Component({
   selector: 'question-edit',
   templateUrl: './question-edit.html',
@@ -62,12 +62,11 @@ export class QuestionEdit {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   protected readonly store = inject(ConversationStore);
 
-  /** The patient has saved, or given up. */
   readonly closed = output();
 
   protected readonly question = this.store.question;
   protected readonly isMeeting = !!this.question().isVideoMeeting;
-  /** The details of a call are for the call. */
+  /** Questions with a call need no description. */
   private readonly isCall = this.isMeeting || !!this.question().remoteConsultation;
   protected readonly titleLimit = TITLE_MAX_CHARS;
   protected readonly limit = longestText(
@@ -86,18 +85,17 @@ export class QuestionEdit {
   protected readonly value = formValue<{ description: string }>(this.editQuestionForm);
   protected readonly isFull = computed(() => this.value().description.length >= this.limit);
 
-  /** What joins the files that the question has. */
   protected readonly largest = MAX_ATTACHMENT_SIZE_MB;
   protected readonly files = messageFiles(this.store.questionId, { limit: this.largest * MEGABYTE });
   protected readonly room = computed(() => MAX_ATTACHMENTS - (this.question().files?.length ?? 0));
   protected readonly maxFiles = MAX_ATTACHMENTS;
 
-  private readonly kept = keepFormDraft(this.editQuestionForm, changesKey(this.store.questionId), () =>
+  private readonly textDraft = keepFormDraft(this.editQuestionForm, changesKey(this.store.questionId), () =>
     this.submitQuestionUpdate.isBusy(),
   );
 
   private readonly picturesKey = `${this.store.questionId}-edit-pictures`;
-  private readonly keptPictures = keepDraft(
+  private readonly pictureDraft = keepDraft(
     () => this.picturesKey,
     () => (this.submitQuestionUpdate.isBusy() ? undefined : { pictures: this.files.drafted() }),
   );
@@ -109,7 +107,7 @@ export class QuestionEdit {
 
   constructor() {
     this.files.restore(inject(Drafts).read<{ pictures: QuestionFile[] }>(this.picturesKey)?.pictures);
-    // A follow-up bears the title of the question before.
+    // A follow-up has the title of the previous question.
     if (this.question().parentId) this.editQuestionForm.controls.title.disable();
     followRecord(this.editQuestionForm, this.stored);
     effect(() => {
@@ -119,8 +117,8 @@ export class QuestionEdit {
   }
 
   private discard(): void {
-    this.kept.discard();
-    this.keptPictures.discard();
+    this.textDraft.discard();
+    this.pictureDraft.discard();
   }
 
   protected close(): void {
@@ -137,14 +135,14 @@ export class QuestionEdit {
       'ClickSubmitQuestionUpdate',
       analyticsAction`Link: ${{ page: absoluteUrl(`conversations/${questionId}`) }}`,
     );
-    await this.connection.callFromRecords('editQuestion', (own) => {
-      const { title, description } = texts(own);
+    await this.connection.callFromRecords('editQuestion', (withEdits) => {
+      const { title, description } = texts(withEdits);
       const { files = [] } = this.question();
       // After a lost response, the added files may already be stored.
-      const missing = added.filter(({ uuid }) => own && !files.some((file) => file.uuid === uuid));
+      const missing = added.filter(({ uuid }) => withEdits && !files.some((file) => file.uuid === uuid));
       return [questionId, title, description, [...files, ...missing]];
     });
-    // By now the patient may be on another screen.
+    // The patient may have left the screen meanwhile.
     if (!this.destroyRef.destroyed) this.close();
     else this.discard();
   }, 'Întrebarea nu a putut fi modificată.');

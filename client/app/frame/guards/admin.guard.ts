@@ -7,7 +7,7 @@ import { whenRefused } from '@app/services/user-action';
 import type { PlatformError } from '@model/ddp/messages';
 import { first, map } from 'rxjs';
 
-/** Opens the page for administrators, also after stopping an impersonation. Other users are logged out. */
+/** Opens the page for administrators, and first stops any impersonation. Other users are logged out. */
 export const adminGuard: CanActivateFn = (_route, { url }) => {
   const accounts = inject(Accounts);
   const router = inject(Router);

@@ -28,7 +28,7 @@ export function followLoginLink(
   if (!token || !uid) return false;
   if (accounts.userId() === uid) {
     const queryParams = { token: null, uid: null };
-    // Keep the token until the server has accepted the stored login, because the token may still be needed.
+    // Keep the token until the server has accepted the stored login. If that login has expired, the token is needed.
     onFirstValue(
       () => accounts.user() && !router.currentNavigation(),
       () => router.navigate([], { queryParams, queryParamsHandling: 'merge', replaceUrl: true }),

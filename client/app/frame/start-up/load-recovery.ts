@@ -26,7 +26,7 @@ const NOT_LOADED = /dynamically imported module|importing a module/i;
 const BLOCK_NOT_LOADED = -750;
 const ERROR_NOTICE_DELAY_MS = 500;
 
-/** 'coming' until the first screen has opened, 'missing' if this screen can't be loaded. */
+/** 'there' while a screen is open. Before that, 'coming', or 'missing' if the screen can't be loaded. */
 export const screenState = signal<'coming' | 'there' | 'missing'>('coming');
 
 interface MissingPage {

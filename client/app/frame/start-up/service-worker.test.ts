@@ -115,7 +115,7 @@ it('the client starts offline at any URL once the service worker is installed', 
   expect(await get('/core-AAAAAAAA.js')).toBe('core AAAAAAAA');
 });
 
-it('offline, an uncached picture gets the page, and an uncached script fails', async () => {
+it('offline, requests for uncached pictures return the page, and requests for uncached scripts fail', async () => {
   server = undefined;
   expect(await get('/assets/gift.png')).toBe(pageOf('AAAAAAAA'));
   await expect(get('/screen-AAAAAAAA.js')).rejects.toThrow();

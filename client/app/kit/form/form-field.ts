@@ -125,7 +125,7 @@ export class FormField implements AfterContentChecked {
   readonly limit = input<number>();
   /** Replaces the default messages of these error keys. If null, the field turns red without a message. */
   readonly errors = input<Readonly<Record<string, string>> | null>({});
-  /** Shows errors from the start, or with `changed` after the first edit. Default: when the user leaves the field. */
+  /** Marks errors from the start, or with `changed` after the first edit. Default: when the user leaves the field. */
   readonly errorsAtOnce = input(false, {
     transform: (value: unknown) => (value === 'changed' ? value : booleanAttribute(value)),
   });

@@ -15,7 +15,7 @@ export const formValue = <T>(control: AbstractControl<unknown, T>): Signal<T> =>
     { requireSync: true },
   );
 
-/** A field's stored value: the one that the user began to edit, and the latest one. */
+/** A field's stored values: `found` when the user began to edit, and the `latest`. */
 interface Stored {
   found?: unknown;
   latest?: unknown;

@@ -26,7 +26,7 @@ export interface ModalOptions {
   autofocus?: boolean;
 }
 
-/** The tags for a dialog's content and buttons. Without `modal-actions`, a dialog has an "Ok" button. */
+/** The tags for a dialog's content and buttons. By default, a dialog has an "Ok" button. */
 @Directive({ selector: 'modal-content, modal-actions' })
 export class KvModalTagsDirective {}
 

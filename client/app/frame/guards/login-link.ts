@@ -31,7 +31,13 @@ export function followLoginLink(
     // Keep the token until the server has accepted the stored login. If that login has expired, the token is needed.
     onFirstValue(
       () => accounts.user() && !router.currentNavigation(),
-      () => router.navigate([], { queryParams, queryParamsHandling: 'merge', replaceUrl: true }),
+      () =>
+        router.navigate([], {
+          queryParams,
+          queryParamsHandling: 'merge',
+          preserveFragment: true,
+          replaceUrl: true,
+        }),
     );
     return true;
   }

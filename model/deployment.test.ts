@@ -34,15 +34,18 @@ test.each([
   ],
   ['an Android browser on localhost', { userAgent: android }, 'http://LOCALHOST:3000/localhost'],
   ['the iPhone app', { userAgent: 'iPhone', cordova: {} }, 'http://LOCALHOST:3000/localhost'],
-])('%s uses a reachable URL', async (_name, { userAgent, cordova, httpProxyPort }: Device, address) => {
-  vi.stubGlobal('navigator', { userAgent });
-  vi.stubGlobal('location', { origin: 'http://localhost:12000', hostname: 'localhost' });
-  vi.stubGlobal('cordova', cordova);
-  vi.stubGlobal('runtimeConfiguration', { ROOT_URL: 'http://LOCALHOST:3000/localhost', httpProxyPort });
-  vi.resetModules();
-  expect((await import('./deployment')).runtimeConfiguration.ROOT_URL).toBe(address);
-  vi.unstubAllGlobals();
-});
+])(
+  '%s uses a site URL that it can reach',
+  async (_name, { userAgent, cordova, httpProxyPort }: Device, address) => {
+    vi.stubGlobal('navigator', { userAgent });
+    vi.stubGlobal('location', { origin: 'http://localhost:12000', hostname: 'localhost' });
+    vi.stubGlobal('cordova', cordova);
+    vi.stubGlobal('runtimeConfiguration', { ROOT_URL: 'http://LOCALHOST:3000/localhost', httpProxyPort });
+    vi.resetModules();
+    expect((await import('./deployment')).runtimeConfiguration.ROOT_URL).toBe(address);
+    vi.unstubAllGlobals();
+  },
+);
 interface Device {
   userAgent: string;
   cordova?: object;

@@ -65,7 +65,6 @@ export interface Operator {
   address: string;
   /** The tax identification number, digits only. */
   taxId: string;
-  /** The company's number in the trade register. */
   tradeRegister: string;
 }
 
@@ -118,7 +117,7 @@ export const OPERATOR: Operator = publicSettings.operator ?? {
   tradeRegister: 'J40/0000/2020',
 };
 
-/** The e-mail address for doctors. */
+/** The e-mail address to which doctors can write. */
 export const GENERAL_EMAIL = publicSettings.generalEmail ?? 'office@kelvora.example';
 
 export const SUPPORT_EMAIL = publicSettings.supportEmail ?? 'contact@kelvora.example';

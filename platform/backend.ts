@@ -5,7 +5,6 @@ import type { FileStorage } from './http/file-storage';
 import type { Outbox } from './notifications/outbox';
 import type { CardProcessor } from './payments/card-processor';
 
-/** The platform's records and services. `RequestContext` adds the caller. */
 export interface Backend extends Tables {
   /** URL of the client, for links in messages. Ends in "/". */
   rootUrl: string;

@@ -102,7 +102,7 @@ test('a changed record is sent once even if several subscriptions show it', asyn
   expect(changes()).toHaveLength(2);
 });
 
-test('a publication runs again only after a change in a table that it reads', async () => {
+test('a subscription repeats its query only after a change in a table that it reads', async () => {
   const { client } = await signIn('admin');
   const looks = vi.spyOn(platform.publications, 'onlineDoctors');
   await client.subscribe('onlineDoctors');
@@ -151,7 +151,7 @@ test("strangers can neither read nor change a patient's record", async () => {
   expect(patient.client.records('users').get(patient.userId)).toMatchObject({ userEnv });
 });
 
-test('published user records contain no passwords or tokens', async () => {
+test('the user records that clients receive contain no passwords or tokens', async () => {
   const { client, token } = await signIn('admin');
   for (const { _id } of platform.data.users.find()) await client.subscribe('user', _id);
   const users = [...client.records('users').values()];

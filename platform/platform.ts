@@ -101,7 +101,7 @@ export function createPlatform({
     perMessageDeflate: { threshold: 1024 },
     maxPayload: MAX_MESSAGE_BYTES,
   });
-  // The HTTP server's errors also arrive here, but `start` already handles them.
+  // Ignore errors of the HTTP server here, because `start` handles them.
   sockets.on('error', () => undefined);
   sockets.on('headers', (headers, request) => {
     headers.push(...browserIdCookie(request).map((cookie) => `Set-Cookie: ${cookie}`));

@@ -1,4 +1,4 @@
-// The production build. With a settings file as argument, also creates that deployment's site in dist/site.
+// Builds the client. With a deployment's settings file as argument, also creates that deployment's site in dist/site.
 import { readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { promisify } from 'node:util';
 import { brotliCompress } from 'node:zlib';

@@ -7,7 +7,7 @@ import { RomanianForAll, conflictingTranslations, textChecker } from './client-t
 
 const APP = 'client/app';
 
-/** Doctors always use these screens in Romanian. */
+/** Screens for doctors, which are always in Romanian. */
 const forDoctors = [
   'client/app/conversation/doctor/',
   'client/app/video-meetings/schedule',
@@ -60,7 +60,7 @@ const files = readdirSync(APP, { recursive: true, encoding: 'utf8' })
   .filter((file) => /\.(html|ts)$/.test(file) && !file.endsWith('.test.ts'))
   .sort()
   .map((file) => join(APP, file));
-/** These texts come from the platform, but the client translates them. */
+/** Help texts come from the platform, but the client translates them. */
 const helpTexts = patientHelp.flatMap(({ question, answer }) => [question, answer]);
 const problems = [
   ...helpTexts.filter((text) => !ENGLISH.has(text)).map((text) => `The help "${text}" has no English`),

@@ -64,7 +64,7 @@ test('missing translations are found in inline templates and in code', () => {
   ]);
 });
 
-test('exceptions allow untranslated texts, but not missing translations', () => {
+test('in files that are always in Romanian, only texts passed to the i18n pipe need a translation', () => {
   const template = `<p>Acasă</p><p>Știri</p><p>{{ 'Zi' | i18n }}</p>`;
   expect(check('admin/some.html', template)).toEqual(['admin/some.html:1 has no English: "Zi"']);
   expect(check('menu.html', template)).toEqual([

@@ -30,7 +30,6 @@ export interface RomanianForAll {
   why: string;
 }
 
-/** Reports texts that have different translations in two dictionaries. */
 export function conflictingTranslations(dictionaries: readonly Readonly<Record<string, string>>[]): string[] {
   const known = new Map<string, string>();
   return dictionaries.flatMap(Object.entries<string>).flatMap(([text, english]) => {

@@ -5,10 +5,7 @@ import { fileURLToPath } from 'node:url';
 import { isDeepStrictEqual, promisify } from 'node:util';
 import Beasties from 'beasties';
 
-/**
- * The URLs at which visits start, and the modules of their screens. Without an example, the screen isn't prerendered.
- * The browser replaces `$1`, `$user` and `$token`.
- */
+/** The URLs at which visits start, and their screens' modules. The browser replaces `$1`, `$user` and `$token`. */
 const waysIn = [
   { address: '^/(?:doctors/overview)?$', example: '/', modules: ['directory/doctors'] },
   {
@@ -31,7 +28,7 @@ const login = { userId: '$user', token: '$token' };
 
 /** Screens are prerendered for phones and desktops, at these viewport widths. */
 const widths = { '(max-width: 767px)': 390, '(min-width: 992px)': 1280 };
-/** Tablets get no prerendered screen, but some of their requests differ. */
+/** On tablets, some of the first requests differ from those on phones and desktops. */
 const tablet = { media: '(min-width: 768px) and (max-width: 991px)', width: 800 };
 const pictures = ['ro', 'en'].flatMap((language) =>
   Object.entries(widths).map(([media, width]) => ({ language, media, width })),
@@ -93,14 +90,14 @@ export async function prerender(folder, page, outputs) {
     logLevel: 'warn',
   });
   const styled = await beasties.process(withShortNames(filled));
-  // Browsers parse only the screen that is shown, because the others stay text. Beasties can't read such text.
+  // Stores each screen as text, so that browsers parse only the screen that they show.
   return styled
     .replaceAll('<way-in', '<script type="text/html"')
     .replaceAll('</way-in>', '</script>')
     .replace('media="print"', 'media="print" disabled');
 }
 
-/** The client recognizes these requests by their ids. Requests that depend on the width get a media query. */
+/** Requests that depend on the viewport width get a media query. */
 function asEarly(questions, usual, onTablet) {
   const among = (others) => (question) => others.some((other) => isSame(other, question));
   const [isUsual, isOnTablet] = [usual, onTablet].map(among);
@@ -127,7 +124,7 @@ function filesOf(modules, outputs) {
       return holder;
     }),
   );
-  // The loop adds files to this set, and visits them too.
+  // The loop also visits the files that it adds.
   for (const file of files) {
     const imports = outputs[file]?.imports ?? [];
     imports.filter(({ kind }) => kind === 'import-statement').forEach(({ path }) => files.add(path));

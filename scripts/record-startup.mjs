@@ -1,5 +1,4 @@
-// Starts the built client without a server, and prints what it displays and requests. The build adds both to
-// index.html. `early` contains requests that the page has already sent, and that the client must take over.
+// Starts the built client without a server, and prints its screen and requests, which the build adds to index.html.
 import { readFileSync } from 'node:fs';
 import { resolve } from 'node:path';
 import { format } from 'node:util';
@@ -68,9 +67,9 @@ const browser = {
 };
 window.HTMLDialogElement.prototype.close = () => undefined;
 window.localStorage.setItem('i18n', language);
-// The client impersonates the user, because it then doesn't report the user's activity.
+// Impersonate the user, so that the client doesn't report the user's activity.
 if (login) window.sessionStorage.setItem('login', JSON.stringify(login));
-/** These globals must come from JSDOM, although Node.js has its own. */
+/** Globals that must come from JSDOM, although Node.js has its own. */
 const DOM = /^((Custom)?Event(Target)?|Abort.+|.+Storage|navigator)$/;
 const names = Object.getOwnPropertyNames(window).filter((name) => !(name in globalThis) || DOM.test(name));
 for (const name of [...names, 'addEventListener', 'removeEventListener', 'dispatchEvent']) {
@@ -87,7 +86,7 @@ setTimeout(() => console.error('it never comes to rest'), 120_000).unref();
 Object.assign(window, browser);
 Object.assign(globalThis, browser);
 
-// The client only logs errors. Here, they must stop the build.
+// The client only logs errors, but an error must stop the build.
 console.error = (...details) => {
   process.stderr.write(`${address} can't be opened: ${format(...details)}\n`, () => process.exit(1));
 };

@@ -5,7 +5,6 @@ import { join } from 'node:path';
 import { promisify } from 'node:util';
 import { expect, test } from 'vitest';
 
-/** Returns what the build records for this client code. */
 async function visit(client: string, details: object = {}) {
   const folder = mkdtempSync(join(tmpdir(), 'kelvora-'));
   writeFileSync(join(folder, 'index.html'), '<script src="/main-1.mjs"></script>');

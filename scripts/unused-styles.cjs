@@ -84,7 +84,7 @@ const unusedStyles = () => {
       if (node.type === 'combinator') compounds.push({ classes: [] });
       else if (node.type === 'tag') compounds.at(-1).tag = node.value;
       else if (node.type === 'class') compounds.at(-1).classes.push(node.value);
-      // The kit writes [class*="left aligned"] for two consecutive classes.
+      // The CSS kit writes [class*="left aligned"] for two consecutive classes.
       else if (node.type === 'attribute' && node.attribute === 'class')
         compounds.at(-1).classes.push(...(node.value?.split(' ') ?? []));
     });

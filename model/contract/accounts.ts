@@ -7,14 +7,14 @@ export interface SocialCredential {
   state: string;
 }
 
-/** The result of a sign-in with the phone's own dialog. `userId` comes from the provider. */
+/** The result of a social login in the phone app. `userId` is the user's id at the provider. */
 export interface PhoneCredential {
   provider: SocialProvider;
   accessToken: string;
-  /** Seconds. Some providers don't send this. */
+  /** Seconds. */
   expiresIn?: number;
   userId: string;
-  /** Only from Apple, and only at the first sign-in. */
+  /** Only Apple sends the name, and only at the first sign-in. */
   firstName?: string;
   lastName?: string;
 }

@@ -5,7 +5,6 @@ import type { ConsultationDate, VideoMeetingDetails } from '../records/video-mee
 export interface OpenConversationMethods {
   markAnswerSeen(questionId: string, answerIndex: number): void;
   markQuestionSeenByDoctor(questionId: string): void;
-  /** Returns true if the follow-up with this id is paid. */
   isQuestionPaid(childId: string): boolean;
 
   /** Returns the advertised response time of a specialty as display text. Empty if unknown. */
@@ -22,7 +21,7 @@ export interface OpenConversationMethods {
   /** Starts another card payment for an unpaid question. Fails with "Price changed" if `price` is outdated. */
   restorePayment(questionId: string, price: number, origin: string): CardPaymentForm;
 
-  /** Makes the calling doctor responsible, even if a colleague has already accepted the question. */
+  /** Makes the signed-in doctor responsible, even if a colleague has already accepted the question. */
   acceptQuestion(questionId: string): void;
   /** The files must already be uploaded to the question's folder. */
   answerQuestion(
@@ -41,10 +40,7 @@ export interface OpenConversationMethods {
     notify: boolean,
   ): void;
 
-  /**
-   * Proposes new times for a call, even if a time is already agreed. Fails with "Interval already booked" if another
-   * patient has booked one of the new times.
-   */
+  /** Proposes times for a call. Fails with "Interval already booked" if another patient has booked one of them. */
   sendConsultationDatesToPatient(questionId: string, dates: ConsultationDate[]): void;
   /** Accepts a time proposed by the doctor. Fails with "Interval already booked" if the time is taken. */
   sendFinalConsultationDate(questionId: string, date: ConsultationDate): void;

@@ -13,19 +13,19 @@ export interface UserPreview {
 }
 
 export interface ConversationMethods {
-  /** Returns the calling doctor's fee in lei for a question to the first available doctor. */
+  /** Returns the signed-in doctor's fee in lei for a question to the first available doctor. */
   computeDoctorFeeForDynamicQuestion(questionId: string): number;
   getDoctorUserPreview(doctorId: string): UserPreview | undefined;
-  /** Returns the thread's questions before position `index`, oldest first. */
+  /** Returns the conversation's questions before position `index`, oldest first. */
   getPreviousQuestions(baseId: string, index: number): Question[];
   getReferralSettings(): ReferralSettings | undefined;
-  /** Returns true if the slot is free. A booking by the question `exceptQuestionId` is ignored. */
+  /** Returns true if the time slot is free. A booking by the question `exceptQuestionId` is ignored. */
   timeSlotIsAvailable(doctorId: string, details: VideoMeetingDetails, exceptQuestionId?: string): boolean;
 }
 
 export interface ConversationPublications {
   question(questionId: string): void;
-  /** The latest question of each conversation, or the questions that a doctor must answer. Last changed first. */
+  /** The most recently changed questions come first. */
   questions(limit: number, filter: QuestionFilter | '', search: string): void;
   code(code: string): void;
   invoice(questionId: string): void;

@@ -33,7 +33,7 @@ export interface MetaVisitor {
 type FlagPublications = Record<keyof typeof flagPublications, () => void>;
 
 export interface CorePublications extends FlagPublications {
-  /** The given user, by default the caller. */
+  /** The record of the given user, by default of the signed-in user. */
   user(userId?: string): void;
   featureFlags(): void;
 }

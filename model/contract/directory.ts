@@ -2,13 +2,11 @@ import type { DoctorProfile } from '../records/doctor-profile';
 import type { SettingsRecord, SpecialtiesMappings } from '../records/settings-record';
 import type { SearchHistoryEntry } from '../records/user';
 
-/** A doctor with only the profile fields that a list needs. */
 interface Doctor<Fields extends keyof DoctorProfile> {
   _id: string;
   doctorProfile: Pick<DoctorProfile, Fields>;
 }
 
-/** A doctor whose picture is shown in the preview of a specialty. */
 export type PreviewedDoctor = Doctor<'profilePicture' | 'status'>;
 
 type Described = 'prefix' | 'firstName' | 'lastName' | 'category' | 'summary' | 'location' | 'profilePicture';
@@ -32,7 +30,7 @@ export interface DirectoryMethods {
   getDoctorsByCategory(category: string): ListedDoctor[];
   getDoctorsList(): SearchedDoctor[];
   getSpecialtiesMappingsSettings(): SpecialtiesMappings | undefined;
-  /** Adds a chosen search result to the caller's history, and returns the whole history, newest first. */
+  /** Adds a chosen search result to the user's search history, and returns the whole history, newest first. */
   saveSearchHistory(pick: SearchPick): SearchHistoryEntry[];
   /** Swaps the doctor at position `index` with the previous doctor. */
   moveDoctorUpInDoctorList(category: string, index: number): void;

@@ -19,7 +19,7 @@ export interface MarketingCodeForm {
   usageLimitPerUser: number | null;
 }
 
-/** One use of a discount code. The user or the question may have been deleted since. */
+/** One use of a discount code. Deleted users and questions are left out. */
 export interface CodeUsage {
   profile?: {
     roles: ['patient'];
@@ -42,7 +42,7 @@ export interface DiscountCodeMethods {
   getCodeUsages(codeId: string): CodeUsage[];
   updateCodeStatus(codeId: string, active: boolean): void;
   generateMarketingCode(form: MarketingCodeForm): string;
-  /** Creates a code for a free question, and returns the code's id. Null means any doctor, any kind, or no expiry. */
+  /** Creates a discount code for a free question, and returns the code's id. Null means no restriction. */
   generateFreeQuestionCode(
     userId: string,
     ownerId: string,

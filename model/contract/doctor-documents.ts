@@ -9,7 +9,7 @@ export type SentDocument = SentFile &
     expiryDate?: Date | null;
   };
 
-/** `doctorId` defaults to the caller. */
+/** `doctorId` defaults to the signed-in doctor. */
 export interface DoctorDocumentsMethods {
   /** Replaces the file, and removes the expiry date of the previous file. */
   uploadDoctorDocument(key: DoctorDocumentKey, document: SentDocument, doctorId?: string): void;
@@ -19,7 +19,7 @@ export interface DoctorDocumentsMethods {
 
 export interface DocumentReviewMethods {
   toggleDocumentRequired(doctorId: string, key: DoctorDocumentKey): void;
-  /** A contract that becomes verified also becomes the active contract. */
+  /** Verifying a contract also makes it the doctor's active contract. */
   toggleDocumentVerified(doctorId: string, key: DoctorDocumentKey): void;
   /** Schedules a reminder before the document expires. */
   createDocumentExpiryEventMethod(doctorId: string, key: DoctorDocumentKey): void;

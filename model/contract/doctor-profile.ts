@@ -21,7 +21,7 @@ export interface DoctorProfileMethods {
   getDoctorAvailableIntervals(doctorId: string): AvailableIntervals;
   getAllMedicalTests(): MedicalTest[];
   getDoctorIdByVirtualPracticeUsername(username: string): string | null;
-  /** Remembers that the calling patient has visited this doctor's practice page. */
+  /** Remembers that the signed-in patient has visited this doctor's practice page. */
   saveMyDoctor(doctorId: string): void;
 }
 

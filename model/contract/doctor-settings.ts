@@ -14,10 +14,8 @@ export interface DoctorSettingsMethods {
   /** Activates or deactivates the doctor's profile. */
   updateDoctorVerifiedStatus(value: boolean, doctorId: string): void;
   updateOnlineStatus(value: boolean, doctorId: string): void;
-  /** Sets whether the doctor has a practice page. */
   updateDoctorVirtualPracticeActivated(value: boolean, doctorId: string): void;
   updateVirtualPracticeOnlineStatus(value: boolean, doctorId: string): void;
-  /** Sets whether the doctor receives SMS about questions to this doctor. */
   updateDoctorSmsNotifications(value: boolean, doctorId: string): void;
   /** Sets whether the doctor receives SMS about questions to the first available doctor. */
   updateDoctorSmsNotificationsDynamic(value: boolean, doctorId: string): void;
@@ -29,6 +27,6 @@ export interface DoctorSettingsMethods {
   updateEditProfileFreezeStatus(value: boolean, doctorId: string): void;
   updateKelvoraArticles(articles: DoctorArticle[], doctorId: string): void;
   updateDoctorProfileContract(data: ContractData, doctorId: string): void;
-  /** Sets the doctor's own tariff. With null, the tariff of the doctor's title applies. */
+  /** Sets the doctor's own prices. With null, the default prices for the doctor's title apply. */
   updateDoctorPriceSettings(prices: PriceSettings | null, doctorId: string): void;
 }

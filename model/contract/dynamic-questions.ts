@@ -9,7 +9,7 @@ export interface DynamicQuestionsMethods {
     field: 'categories' | 'categories_response_time',
   ): void;
   getDynamicDoctorsGroups(): DynamicDoctorsGroups | undefined;
-  /** `group` is an index that starts at 0. */
+  /** `group` is the index of a group of doctors. */
   addDoctorToDynamicGroup(doctorId: string, specialty: string, group: number): void;
   deleteDoctorFromGroup(doctorId: string, specialty: string): void;
   addNewGroupToCategory(specialty: string): void;

@@ -17,7 +17,7 @@ export interface FeedbackMethods {
   ignoreFeedback(questionId: string, answerIndex: number): void;
   /** Changes the displayed text and nickname. The patient's original text stays stored. */
   updateFeedback(questionId: string, text: string, nickname: string, answerIndex: number): void;
-  /** Doctors see only approved thumbs. Returns true if the doctor was notified. */
+  /** Doctors see a patient's thumbs up or down only after approval. Returns true if the doctor was notified. */
   toggleThumbApproval(
     questionId: string,
     doctorId: string,
@@ -25,7 +25,6 @@ export interface FeedbackMethods {
     answerIndex: number,
   ): boolean;
 
-  /** Sets whether the doctor's public profile shows the feedback. */
   displayFeedbackInDoctorProfile(
     questionId: string,
     doctorId: string,

@@ -13,11 +13,11 @@ export interface WithdrawalRequest extends SentFile {
 }
 
 export interface FeesMethods {
-  /** Returns the fees in lei that the doctor can still withdraw. `doctorId` defaults to the caller. */
+  /** Returns the fees in lei that the doctor can still withdraw. */
   getDoctorNotTransferredFees(doctorId?: string): number;
-  /** Returns the data for the invoice that the calling doctor needs for a withdrawal. */
+  /** Returns the data for the invoice that the signed-in doctor needs for a withdrawal. */
   getDoctorNotTransferredData(): InvoiceData;
-  /** Requests a withdrawal. `src` is a new invoice, the URL of a stored invoice, or empty without an invoice. */
+  /** In `request`, `src` is a new invoice, the URL of a stored invoice, or empty without an invoice. */
   cashOutDoctorFee(request: WithdrawalRequest): void;
   /** Adds or replaces the invoice of the latest unpaid withdrawal. */
   uploadInvoice(invoice: SentFile, doctorId?: string): void;

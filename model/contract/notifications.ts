@@ -5,16 +5,14 @@ export type NotificationChannels = Partial<Record<'app' | 'push' | 'email' | 'sm
 
 export interface NotificationMethods {
   assignedQuestionsCount(): number;
-  /** Resets the caller's number of new notifications. */
+  /** Sets the user's number of new notifications to 0. */
   acknowledgeNotifications(): void;
-  /** Marks a notification as read. `index` is its position in the caller's list. */
+  /** Marks a notification as read. `index` is its position in the user's list. */
   viewNotification(index: number): void;
   currentDoctorCanViewConversation(questionId: string): boolean;
   getVirtualPracticeUsernameByDoctorId(doctorId: string): string | undefined;
   updateMarketingCommunicationOptions(userId: string, options: ConsentKey[]): void;
-  /**
-   * Only administrators can choose the recipient and the text. Other callers notify the agent of their support chat.
-   */
+  /** Only administrators can choose the recipient and the text. Other users notify their support agent. */
   sendPlatformNotification(
     userId: string | null | undefined,
     message: string,

@@ -56,7 +56,7 @@ export interface PanelListPublications {
     limit: number,
   ): void;
   codeById(codeId: string): void;
-  /** One page, starting at 1, or the invoices of a period. Days have the format "YYYY-MM-DD". */
+  /** Either one page of invoices, starting at 1, or all invoices of a period. Days have the format "YYYY-MM-DD". */
   invoices(pageOrPeriod: number | { start: string; end: string }): void;
   'scheduled-events'(
     type: string,

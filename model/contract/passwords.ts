@@ -4,7 +4,7 @@ import type { HashedPassword, Login } from './accounts';
 export interface PasswordMethods {
   /** E-mails a link for choosing a new password. Fails if no account has the address. */
   forgotPassword(account: { email: string }): void;
-  /** Ends the user's other sessions. An account with an unverified e-mail address may also lose its social logins. */
+  /** Changes the password, and ends the user's other sessions. */
   resetPassword(token: string, newPassword: HashedPassword): Login;
   verifyEmail(token: string): Login;
   changePassword(oldPassword: HashedPassword, newPassword: HashedPassword): void;

@@ -3,7 +3,7 @@ export interface ProfileMethods {
   updateDoctorProfileStatus(status: 'green' | 'red', doctorId: string): void;
   getDoctorReferralsCount(doctorId: string): number;
   getAmbassadorReferralsCount(userId: string): number;
-  /** Returns true if the doctor can receive this specialty's questions to the first available doctor. */
+  /** Returns true if the doctor can receive questions to the first available doctor of this specialty. */
   doctorCanReceiveDynamicQuestions(doctorId: string, category: string): boolean;
   /** An empty text removes the phone number. */
   updateDoctorPhoneNumber(phone: string, doctorId: string): void;

@@ -14,9 +14,9 @@ export interface Tasks {
 
 /** The progress of a question that is sent to one group of doctors after another. */
 export interface GroupsAssignedInfo {
-  /** The number of groups in the question's specialty. */
+  /** The number of doctor groups in the question's specialty. */
   numberOfGroups: number;
-  /** The scheduled event that sends the question to the next group. */
+  /** The id of the scheduled event that sends the question to the next group of doctors. */
   eventId?: string;
 }
 
@@ -26,9 +26,9 @@ export interface QuestionHandlingMethods {
 
   assignDoctorToQuestion(doctorId: string, questionId: string): void;
   unassignDoctorFromQuestion(doctorId: string, questionId: string): void;
-  /** The fee is in lei. */
+  /** `fee` is in lei. */
   updateQuestionDoctorFee(questionId: string, fee: number): void;
-  /** Moves a video meeting. Fails with "Interval already booked" if the doctor's new slot is taken. */
+  /** Moves a video meeting. Fails with "Interval already booked" if the doctor's new time slot is taken. */
   updateVideoMeetingTimeSlotInterval(
     questionId: string,
     details: VideoMeetingDetails,

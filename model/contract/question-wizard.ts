@@ -40,7 +40,7 @@ export interface QuestionWizardMethods {
     form: QuestionForm | ConsultationRequestForm,
     doctorId: string,
     parentId: string | null | undefined,
-    /** The parent question's position in its thread. */
+    /** The position of the previous question in the conversation. */
     parentIndex: number | null | undefined,
     /** The card processor redirects the patient to this origin after the payment. */
     origin: string,

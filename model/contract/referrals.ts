@@ -1,5 +1,4 @@
 export interface ReferralUse {
-  /** The display name of the person who used the code. */
   nickname: string;
   usedAt: Date;
 }

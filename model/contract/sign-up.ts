@@ -11,11 +11,11 @@ export interface NewPatientProfile {
   firstName: string;
   lastName: string;
   profilePicture: null;
-  /** Cookies of the advertising pixel. */
+  /** Cookies of the tracking pixel for advertisements. */
   fbTrackingData: { fbc?: string; fbp?: string };
 }
 
-/** An account from a social login, before the person accepts the terms. Sent as the `details` of a login error. */
+/** An account from a social login whose owner hasn't accepted the terms yet. */
 export interface PendingAccount extends KnownAccount {
   _id: string;
   /** Contains a login token that works after `finalizeSocialSignUp`. */

@@ -1,5 +1,4 @@
 export interface StaffMessageMethods {
-  /** Called by a doctor who doesn't want to answer the question. */
   rejectQuestion(questionId: string, reason: string): void;
   /** `description` has at most 5000 characters. */
   reportProblem(questionId: string, description: string): void;

@@ -1,25 +1,25 @@
 import type { Chat } from '../records/chat';
 import type { ChatFeedback } from '../tables/chat';
 
-/** Users chat with agents, who are administrators. `messageIndex` is a message's position in the chat. */
+/** In support chats, users write to support agents, who are administrators. */
 export interface SupportChatMethods {
-  /** Opens a chat for the caller, unless a chat is open. Returns the id of the agent to notify, if any. */
+  /** Opens a support chat, unless the user has an open one. Returns the id of the support agent to notify, if any. */
   createChat(): string | undefined;
   createChatByAdmin(userId: string): string;
-  /** Only agents send an `agentName`. */
+  /** Only support agents send an `agentName`. */
   createMessage(chatId: string, text: string, agentName?: string | null): void;
   /** `content` is the file in Base64. */
   addFileToChat(chatId: string, content: string, type: string, agentName?: string | null): void;
-  /** Deletes the file. Its message stays in the chat. */
+  /** Deletes the file, but not the message that contained the file. */
   deleteChatFile(chatId: string, messageIndex: number, fileId: string): void;
 
-  /** `text` is what the caller has typed but not sent. Without `text`, the caller isn't typing. */
+  /** `text` is the user's unsent text, missing if the user isn't typing. */
   userIsTyping(chatId: string, text?: string): void;
-  /** Sets whether the caller has the chat open on this connection. */
+  /** Sets whether the user has the chat open. */
   userIsOnline(chatId: string, isOnline: boolean): void;
   readMessages(chatId: string): void;
   markMessageAsRead(chatId: string, messageIndex: number): void;
-  /** Marks the chat as read by an agent. */
+  /** Marks the chat as read by a support agent. */
   readChat(chatId: string): void;
   unreadChat(chatId: string): void;
 
@@ -32,20 +32,20 @@ export interface SupportChatMethods {
 }
 
 export interface SupportChatPublications {
-  /** The caller's chat, until the caller closes it. */
+  /** The user's support chat, until the user closes the chat. */
   currentChat(): void;
-  /** Only agents can subscribe to this publication and those below. */
+  /** Only support agents can subscribe to `chat` and everything below. */
   chat(chatId: string): void;
-  /** The open chats that no agent has read. */
+  /** The open chats that no support agent has read. */
   unreadChats(): void;
-  /** Chats that need an agent's attention come before other chats, and older chats before newer ones. */
+  /** Chats that need a support agent's attention come first. */
   chats(
     search: string | null | undefined,
     limit: number,
     ownerType: Chat['ownerType'],
     closed: boolean,
   ): void;
-  /** One chat for each user: the open chat, or else the latest. */
+  /** For each user, the open chat, or else the latest chat. */
   currentUsersChats(userIds: readonly string[]): void;
   connections(userIds: readonly string[]): void;
 }

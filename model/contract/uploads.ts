@@ -5,10 +5,9 @@ export interface UploadedPart {
   PartNumber: number;
 }
 
-/** Files are uploaded by HTTP PUT, to the caller's "temp/" folder or to the folder of a question. */
+/** Files are uploaded by HTTP PUT, to the user's "temp/" folder or to the folder of a question. */
 export interface UploadMethods {
   getPresignedUrl(key: string, type: string): string;
-  /** Starts an upload in parts, and returns its id. */
   createMultipartUpload(bucket: string, key: string): string;
   /** Returns one URL for each part, in order. */
   createPresignedUploadURLs(bucket: string, key: string, uploadId: string, count: number): string[];

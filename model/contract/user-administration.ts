@@ -1,6 +1,6 @@
 import type { AdminProfile, UserRole } from '../records/user';
 
-/** Roles whose users are sent to the e-mail service. */
+/** Administrators can't be exported to the e-mail service. */
 export type ContactRole = Exclude<UserRole, 'admin'>;
 
 export interface ContactSyncResult {
@@ -22,13 +22,13 @@ export interface UserAdministrationMethods {
   updateForceShowContract(value: boolean, doctorId: string): void;
   /** Sets the opposite of `currentState`, and returns the new state. */
   toggleAmbassador(userId: string, currentState: boolean): boolean;
-  /** Sets until when extra characters are free for the patient. Null means not free. Returns true if now free. */
+  /** Sets the date until which the patient can write longer questions for free. Null means not free. */
   toggleFreeCharactersFeature(userId: string, until: Date | string | null): boolean;
   toggleFreePriorityFeature(userId: string, until: Date | string | null): boolean;
   syncUserToBrevo(userId: string): ContactSyncResult;
   bulkSyncToBrevo(role: ContactRole): ContactExportResult;
   /** Marks the doctor's latest withdrawal as paid out. */
   commitDoctorTransfer(doctorId: string): void;
-  /** Changes the caller's profile. A new picture is sent as a data URL. */
+  /** A new picture is sent as a data URL. */
   updateAdminProfile(profile: AdminProfile, place: 'atEdit'): void;
 }

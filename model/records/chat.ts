@@ -1,7 +1,7 @@
 import type { ChatFeedback } from '../tables/chat';
 import type { PictureReference } from './picture';
 
-/** A support chat. After an agent has closed it, the owner must close it too before opening a new chat. */
+/** A support chat. The owner is the user who gets help. */
 export interface Chat {
   _id: string;
   ownerId?: string;
@@ -13,7 +13,7 @@ export interface Chat {
   members?: string[];
   /** Oldest first. */
   messages?: ChatMessage[];
-  /** True if an agent has read the chat. */
+  /** True if a support agent has read the chat. */
   read?: boolean;
   closed?: boolean;
   ownerClosed?: boolean;
@@ -33,7 +33,7 @@ export interface ChatMessage {
   fileId?: string;
   createdAt?: Date;
   read?: boolean;
-  /** The agent's display name. Missing on the owner's messages. */
+  /** The support agent's display name. Missing on the owner's messages. */
   agentName?: string;
   chatId?: string;
 }

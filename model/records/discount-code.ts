@@ -18,7 +18,7 @@ export interface DiscountCode {
   usageLimitGlobal?: number | null;
   /** Null means unlimited. */
   usageLimitPerUser?: number | null;
-  /** Only this user can use the code. Set on codes for a free question. */
+  /** If set, only this user can use the code. */
   targetUserId?: string;
   targetDoctorId?: string;
   expiresAt?: Date;

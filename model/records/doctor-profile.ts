@@ -1,14 +1,13 @@
 import type { ContractType } from '../tables/contracts';
 import type { PictureReference } from './picture';
 
-/** Options such as "first available doctor" also have a profile, with little more than a name and a picture. */
 export interface DoctorProfile {
   prefix?: string;
   firstName: string;
   lastName: string;
   /** An id from `TitlePrefixes`. */
   titlePrefix?: string;
-  /** An id from `TitleCategories`. Determines the doctor's default tariff. */
+  /** An id from `TitleCategories`. Determines the doctor's default prices. */
   titleCategory?: string;
   /** The specialty, one of `DoctorCategories`. */
   category?: string;
@@ -34,7 +33,7 @@ export interface DoctorProfile {
   /** Articles on the platform's website, added by administrators. */
   medicalArticles?: DoctorArticle[];
 
-  /** Only "green" doctors are online. Practice pages have their own status. */
+  /** "green" means that the doctor is online. */
   status?: 'green' | 'orange' | 'red';
   /** True if the platform has activated the profile. */
   verified?: boolean;
@@ -44,7 +43,7 @@ export interface DoctorProfile {
   forceShowContract?: boolean;
   freeAnswer?: boolean;
   videoMeeting?: boolean;
-  /** The doctor's own tariff, which may be incomplete. `getPriceSettingsForDoctor` adds missing prices. */
+  /** The doctor's own prices. `getPriceSettingsForDoctor` adds missing prices. */
   priceSettings?: PriceSettings;
   virtualPractice?: VirtualPracticeSettings;
   badges?: DoctorBadges;
@@ -88,7 +87,7 @@ export interface DoctorWorkPlace {
 export interface DoctorWorkExperience {
   workplace?: string;
   position?: string;
-  /** A year. */
+  /** A year, such as "2015". */
   startDate?: string | null;
   /** A year, or "Prezent" for a current position. */
   endDate?: string | null;
@@ -97,9 +96,8 @@ export interface DoctorWorkExperience {
 export interface DoctorEducation {
   university?: string;
   degree?: string;
-  /** A year. */
+  /** A year, such as "2015". */
   startDate?: string | null;
-  /** A year. */
   endDate?: string | null;
 }
 
@@ -134,7 +132,7 @@ export interface PriceSettings {
   baseFee: number;
   followupPrice: number;
   followupFee: number;
-  /** For a consultation request. Missing in a doctor's own tariff. */
+  /** The price of a requested phone or video consultation. */
   videoConsultationBasePrice?: number;
   videoMeetingBasePrice: number;
   videoMeetingFee: number;
@@ -215,7 +213,7 @@ export interface DoctorTestimonial {
 /** A medical test that the doctor interprets. The ids refer to the `MedicalTest` record. */
 export interface DoctorMedicalTest {
   medicalTestTypeId: string;
-  /** The id of the variant whose interpretations the doctor offers. Empty for the test's own interpretations. */
+  /** The id of a `MedicalTestVariant`. Empty if the doctor uses the medical test's default interpretations. */
   variant?: string | null;
   interpretationTypeIds?: string[];
   medicalTestSubtypeIds?: string[];
@@ -251,7 +249,7 @@ export interface DoctorDocument {
   expiryDate?: Date;
   verified?: boolean;
   required?: boolean;
-  /** Only on contracts. */
+  /** Set only for contracts. */
   contractType?: ContractType;
   IBAN?: string;
   IBANUpdatedAt?: Date | null;
@@ -302,9 +300,9 @@ export interface ContractLegalRepresentative {
   issuedBy?: string | null;
   /** Only in older records: surname and given names. */
   name?: string;
-  /** The old name of `serie`. */
+  /** Older records use this field instead of `serie`. */
   ciSeries?: string;
-  /** The old name of `nr`. */
+  /** Older records use this field instead of `nr`. */
   ciNumber?: string;
 }
 

@@ -6,9 +6,9 @@ export interface Invoice {
   transaction?: string;
   /** The question's id. */
   question?: string;
-  /** The id of the thread's first question. */
+  /** The id of the conversation's first question. */
   base?: string;
-  /** The question's position in its thread. */
+  /** The question's position in the conversation. */
   index?: number;
   /** The patient's user id. */
   owner?: string;

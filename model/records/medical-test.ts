@@ -30,7 +30,7 @@ export interface InterpretationType {
   icon?: string;
 }
 
-/** For the doctors in `doctorsList`, these interpretations replace the test's own interpretations. */
+/** For the doctors in `doctorsList`, the variant's interpretations replace those of the medical test. */
 export interface MedicalTestVariant {
   _id: string;
   name?: string;

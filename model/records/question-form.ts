@@ -16,7 +16,7 @@ export interface Asker extends Pick<PatientDetails, 'gender' | 'city'> {
   promoCode: string;
   /** True if one of the platform's discount codes was applied. */
   benefitDiscount: boolean;
-  /** The discount of a practice's code as a fraction of the price. 0 without such a code. */
+  /** The discount from a doctor's own code, as a fraction of the price. 0 without such a code. */
   virtualPracticeDiscount: number;
   /** The patient's whole credit balance in lei, or 0 if credits aren't used. */
   userCredits: number;
@@ -84,11 +84,11 @@ export interface MedicalImagisticEntry {
   /** At most one archive. */
   archive: ArchiveFile[];
   uploadLink: string;
-  /** How to open the link, such as a password. */
+  /** Instructions for opening the link, such as a password. */
   uploadLinkInfo: string;
-  /** Written reports about the images. */
+  /** Written reports about the medical images. */
   files: QuestionFile[];
-  /** Sizes in bytes of the report and the archive chosen last. */
+  /** Sizes in bytes. */
   attachmentFileSize?: number;
   attachmentArchiveSize?: number;
 }

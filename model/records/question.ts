@@ -4,16 +4,16 @@ import type { BilingualText } from './medical-test';
 import type { UserEnv } from './user';
 import type { ConsultationDate, VideoMeetingDetails } from './video-meeting';
 
-/** A patient's question. A conversation is a thread: the first question, follow-ups and clarifications. */
+/** A patient's question. Follow-ups are separate questions in the same conversation. */
 export interface Question {
   _id: string;
-  /** The id of the thread's first question, also in the first question itself. */
+  /** The id of the conversation's first question. In the first question, this is its own id. */
   baseId?: string;
-  /** Position in the thread, starting at 0. */
+  /** Position in the conversation, starting at 0. */
   index?: number;
-  /** The previous question in the thread. */
+  /** The id of the previous question in the conversation. */
   parentId?: string;
-  /** The next question in the thread. */
+  /** The id of the next question in the conversation. */
   childId?: string;
   /** The patient's user id. */
   owner?: string;
@@ -51,9 +51,9 @@ export interface Question {
   firstQuestion?: boolean;
 
   assignedDoctors?: AssignedDoctor[];
-  /** Doctors who rejected the question or were unassigned, and who aren't assigned again automatically. */
+  /** Doctors who rejected the question or were unassigned. They aren't assigned again automatically. */
   formerDoctors?: string[];
-  /** The number of doctor groups that have received a question to the first available doctor. */
+  /** The number of doctor groups that have received the question so far. */
   numberOfGroupsAssigned?: number;
   /** When the answering doctor was assigned. */
   assignedAt?: Date;
@@ -75,7 +75,7 @@ export interface Question {
   credits?: number;
 }
 
-/** The flags are the extras that the question includes. */
+/** The kind, price and extras of a question. */
 export interface QuestionTypeInfo extends Partial<Record<KeptOption, boolean>> {
   /** One of the `QuestionName` values. */
   name?: string;
@@ -83,10 +83,10 @@ export interface QuestionTypeInfo extends Partial<Record<KeptOption, boolean>> {
   price?: number;
   /** Lei. */
   doctorFee?: number;
-  /** True if later tariff changes no longer affect `doctorFee`. */
+  /** True if later price changes no longer affect `doctorFee`. */
   hasFinalFee?: boolean;
   responseTimeHours?: number;
-  /** True if asked through a practice page. Such conversations never expire. */
+  /** True if the patient asked through the doctor's practice page. */
   isForVirtualPractice?: boolean;
   /** For a second opinion: the id of the original question, whose attachments are reused. */
   duplicateQuestionId?: string;
@@ -120,7 +120,7 @@ export interface VeterinaryDetails {
   sterilised?: 'yes' | 'no' | 'doesnt apply';
 }
 
-/** A test sent for interpretation. Some fields have a different type in older records. */
+/** A medical test that a doctor interprets for the patient. */
 export interface QuestionMedicalTest {
   medicalTestType?: BilingualText;
   medicalTestSubtype?: BilingualText;
@@ -129,7 +129,7 @@ export interface QuestionMedicalTest {
   /** A link to the reports, if no files were uploaded. */
   uploadLink?: string;
   uploadLinkInfo?: string;
-  /** Lei. A second opinion uses the same price and fee, even after a change in the catalogue. */
+  /** Lei. */
   price?: number;
   fee?: number;
 }
@@ -141,7 +141,7 @@ export interface OlderInterpretationType {
 
 export interface OlderMedicalTestFile {
   fileId: string;
-  /** "pdf" for a PDF. All other values are pictures. */
+  /** "pdf" for a PDF. Any other value means a picture. */
   fileType?: string;
 }
 
@@ -153,9 +153,9 @@ export interface QuestionMedicalImagistic {
   archive?: (QuestionFile & { name?: string })[];
   /** A link to the images, if no archive was uploaded. */
   uploadLink?: string;
-  /** How to open the link, such as a password. */
+  /** Instructions for opening the link, such as a password. */
   uploadLinkInfo?: string;
-  /** Lei. A second opinion uses the same price and fee, even after a change in the catalogue. */
+  /** Lei. */
   price?: number;
   fee?: number;
 }
@@ -202,7 +202,7 @@ export interface AnswerFeedback {
   feedbackImage?: string;
 }
 
-/** The proposed times of a call. The other fields are missing until a time is agreed. */
+/** The proposed times of a call, and later the agreed time. */
 export interface ConsultationProposal {
   consultationDates?: ConsultationDate[];
   finalConsultationDate?: ConsultationDate;

@@ -34,7 +34,7 @@ export interface FaqEntry {
 export interface SpecialtiesMappings {
   _id: string;
   name: 'specialties-mappings';
-  /** The outer keys are specialties. The values are related specialties, which the search also recommends. */
+  /** For each specialty, the related specialties that the search adds to its results. */
   mappings?: Partial<Record<string, Record<string, string>>>;
 }
 

@@ -3,7 +3,7 @@ import type { PictureReference } from './picture';
 
 export type UserRole = 'patient' | 'doctor' | 'admin';
 
-/** An account has only the profile of its role. */
+/** Each account has only one profile, depending on its role. */
 export interface User {
   _id: string;
   /** The first entry is the user's address. Some accounts from a social login have no address. */

@@ -6,11 +6,11 @@ export interface TimeSlotInterval {
 
 export interface VideoMeetingDetails {
   date: Date;
-  /** Missing while the patient has chosen a day but no slot. */
+  /** Missing while the patient has chosen a day but no time slot. */
   interval?: TimeSlotInterval | null;
   /** Missing until the server has created the video room. */
   url?: string;
-  /** The room's name at the video provider, also the last segment of the call page's URL. */
+  /** The name of the video room, which is also the last segment of the call page's URL. */
   dailyCoRoomName?: string;
 }
 
@@ -18,14 +18,14 @@ export interface VideoMeetingScheduleDay {
   /** Midnight UTC. */
   date: Date;
   intervals: TimeSlotInterval[];
-  /** True if patients can book this day. While false, the intervals stay stored. */
+  /** True if patients can book this day. */
   available?: boolean;
 }
 
 /** The keys are days in the format "YYYY-MM-DD". */
 export type AvailableIntervals = Partial<Record<string, TimeSlotInterval[]>>;
 
-/** A proposed call time, in Romanian time. Some stored dates have another format or lack a part. */
+/** A proposed time for a call, usually in Romanian time. Some stored times have another format. */
 export interface ConsultationDate {
   /** "DD.MM.YYYY" */
   date: string;

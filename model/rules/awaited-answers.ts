@@ -9,14 +9,14 @@ export const awaitsAnswer = (question: Question): boolean =>
 export const awaitsClarification = (question: Question | undefined): boolean =>
   !!question?.answers?.at(-1)?.freeClarificationRequired && !paymentIsRefunded(question);
 
-/** Returns true if the doctor is assigned and can still answer. Answers by colleagues don't matter. */
+/** Returns true if the doctor is assigned and can still answer, even if a colleague has answered. */
 export function canAnswer(question: Question, userId: string | null): boolean {
   const { assignedDoctors = [], answers = [] } = question;
   const isUser = ({ doctorId }: { doctorId: string }) => doctorId === userId;
   return assignedDoctors.some(isUser) && !answers.some(isUser) && !isClosed(question);
 }
 
-/** Returns true if the doctor must still answer. After a colleague's answer, only doctors assigned later must. */
+/** Returns true if the question still needs this doctor's answer. */
 export function isWaitingFor(question: Question, userId: string): boolean {
   const { assignedDoctors, answers = [], childId } = question;
   const assigned = assignedDoctors?.find(({ doctorId }) => doctorId === userId);
@@ -30,7 +30,7 @@ export function isWaitingFor(question: Question, userId: string): boolean {
 export const holderOf = ({ acceptedBy, answers = [] }: Question): string | undefined =>
   answers.some(({ doctorId }) => doctorId === acceptedBy) ? undefined : acceptedBy;
 
-/** Returns the doctor who has accepted the question and must answer, or else all doctors who must answer. */
+/** Returns the doctors who must still answer. If one of them has accepted the question, returns only this doctor. */
 export function awaitedDoctors(question: Question): string[] {
   const waiting = (question.assignedDoctors ?? [])
     .map(({ doctorId }) => doctorId)

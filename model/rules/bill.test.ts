@@ -99,7 +99,7 @@ test.each<[string, number, Partial<QuestionForm>, Partial<PricingContext>?]>([
   ['a clarification', 0, { isFollowUp: true, isFreeClarification: true }],
 ])('%s costs %s lei', (_name, lei, form, asked) => expect(price(form, asked)).toBe(lei));
 
-test('each interpreted test and each imaged body part is charged', () => {
+test('patients pay for each medical test, and for each body part in medical images', () => {
   const entry = { medicalTestSubtype: null, files: [] };
   const imaging = {
     files: [],
@@ -133,7 +133,7 @@ test('discounted prices are rounded down to two decimals and never negative', ()
   expect(reducedPrice(10, { value: 15, valueType: 'FLAT' })).toBe(0);
 });
 
-test('of two practice codes with the same text, the active code is found', () => {
+test('if a practice has two discount codes with the same text, the active code is used', () => {
   const codes = [
     { code: 'VARA', discount: 0.2, active: false },
     { code: 'VARA', discount: 0.6, active: true },
@@ -167,7 +167,7 @@ test('a second opinion costs as much as a new question with the same extras', ()
   ]);
 });
 
-test('a changed bill reports which item was added, removed or changed', () => {
+test('the comparison of two bills names each item that was added, removed or changed', () => {
   const lines = [
     { item: 'followUp', price: 25 },
     { item: 'priority', price: 0 },

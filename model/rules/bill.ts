@@ -36,7 +36,7 @@ export function reducedPrice(
   return cutToBani(Math.max(0, price - reduction));
 }
 
-/** Finds a code of the doctor's practice, ignoring case. Active codes are preferred to inactive codes. */
+/** Finds a discount code of the doctor's practice, ignoring case. Active codes are preferred to inactive codes. */
 export function practiceCode(
   doctor: DoctorProfile | undefined,
   text: string,
@@ -66,9 +66,8 @@ export interface BillChange {
   isFree?: boolean;
 }
 
-/** Returns what has changed since the patient saw the bill. */
 export function billChanges(read: Bill, now: Bill): BillChange[] {
-  // Only one bill has lines if the doctor has started or stopped answering for free. Report only this change.
+  // If the doctor has started or stopped answering for free, report only this change.
   if (read.price !== now.price && !(read.lines.length && now.lines.length)) {
     return [{ item: 'freeAnswer', isGone: !read.lines.length }];
   }
@@ -77,7 +76,7 @@ export function billChanges(read: Bill, now: Bill): BillChange[] {
     const isSame = after ? after.price === before.price && after.count === before.count : !before.price;
     return isSame ? [] : { item: before.item, isGone: !after, isFree: after?.price === 0 };
   });
-  // An added item usually replaces another item, whose change is already reported.
+  // Report an added item only if no other item has changed: an added item usually replaces another.
   const added = now.lines.find(({ item, price }) => price && !read.lines.some((line) => line.item === item));
   if (added && !changes.length) changes.push({ item: added.item });
 

@@ -47,7 +47,7 @@ test('a call is under way only between its start and its end', () => {
   expect(moments.map((now) => isUnderWay(callOf(meeting, now)!, now))).toEqual([false, true, false, false]);
 });
 
-test('a call with an invalid time counts as agreed, but not as upcoming', () => {
+test('a call with an invalid time counts as agreed, but never as upcoming', () => {
   const odd = { ...agreement, remoteConsultation: { finalConsultationDate: { ...time, date: 'miercuri' } } };
   const interval = { startingTime: '10:00', endingTime: '10:30' } as never;
   for (const question of [
@@ -59,7 +59,7 @@ test('a call with an invalid time counts as agreed, but not as upcoming', () => 
   }
 });
 
-test("only the latest proposal determines a consultation's stage and doctor", () => {
+test("a consultation's stage and doctor come from the latest proposal of call times", () => {
   const callAfter = (...answers: Question['answers'] & object) =>
     callOf({ ...consultation, answers, failedCalls }, after);
   expect(callAfter()).toEqual({ questionId: 'q2', stage: 'requested', doctorIds: [] });
@@ -71,7 +71,7 @@ test("only the latest proposal determines a consultation's stage and doctor", ()
   expect(callAfter(agreement, anew)).toMatchObject({ stage: 'agreed', doctorIds: ['d2'] });
 });
 
-test('a video meeting lists first the doctor who wrote after its start, or else the chosen or assigned doctor', () => {
+test('the first doctor listed for a video meeting is the doctor who should take part', () => {
   const holders = (change: Partial<Question>) => callOf({ ...meeting, ...change }, after)!.doctorIds;
   const assigned = (...doctorIds: string[]) => ({
     assignedDoctors: doctorIds.map((doctorId) => ({ doctorId })),

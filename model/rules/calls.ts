@@ -28,7 +28,7 @@ export type CallStage =
 export interface Call extends Partial<TimeSlotInterval> {
   questionId: string;
   stage: CallStage;
-  /** First the doctor who should take part, then doctors who could take over. Nobody else can book their time. */
+  /** The first doctor should take part in the call. The following doctors could take over. */
   doctorIds: readonly string[];
 }
 
@@ -81,7 +81,7 @@ function meetingOf(question: Question): Appointment {
   return { isAgreed: true, interval, doctorIds: holder ? [...new Set([holder, ...asked])] : [] };
 }
 
-/** Returns true if a doctor has answered since the call's start, and not only to propose other times. */
+/** Returns true if a doctor's answer shows that the call took place. */
 export const isCallProven = ({ answers = [] }: Question, { startingTime }: TimeSlotInterval): boolean =>
   answers.some(
     ({ createdAt, remoteConsultation }) => !remoteConsultation && !!createdAt && createdAt > startingTime,
@@ -137,7 +137,7 @@ export function isHeldByColleague(question: Question, doctorId: string, now: Dat
   return !!holder && holder !== doctorId && !isWaitingFor(question, doctorId);
 }
 
-/** Returns the index of the answer to rate: the latest by the call's doctor, or -1. Without a call, the first. */
+/** Returns the index of the answer that the patient can rate, or -1. */
 export function ratedAnswer(question: Question, now: Date): number {
   const holder = callOf(question, now)?.doctorIds[0];
   return holder ? (question.answers ?? []).findLastIndex(({ doctorId }) => doctorId === holder) : 0;

@@ -21,7 +21,6 @@ export const getAvailableMinutes = (): string[] => Array.from({ length: 12 }, (_
 export const consultationMoment = (time: ConsultationDate, writtenIn = HOME_ZONE): Date =>
   momentOf(time, writtenIn);
 
-/** Returns true if there are proposed times, and all of them have passed. */
 export const havePassed = (times: readonly ConsultationDate[] = [], now: Date): boolean =>
   times.length > 0 && times.every((time) => consultationMoment(time) <= now);
 

@@ -2,7 +2,7 @@ import type { Question } from '../records/question';
 import { CONVERSATION_EXPIRY_DELAY } from '../tables/scheduled-events';
 import { HOME_ZONE, momentOf, readClock, formatDayAndHours } from './time-zones';
 
-/** Returns a midnight in Romanian time on every device, because the expiry affects prices. */
+/** Returns midnight in Romanian time, so that the expiry doesn't depend on the device's time zone. */
 export function conversationExpiresAt(updatedAt: Date): Date {
   const [day, ...monthAndYear] = readClock(updatedAt, HOME_ZONE).date.split('.');
   const expiryDay = Number(day) + 1 + CONVERSATION_EXPIRY_DELAY;

@@ -7,11 +7,11 @@ type Types = readonly InterpretationType[];
 const isIn = (types: Types, { name }: InterpretationType): boolean =>
   types.some((type) => type.name?.ro === name?.ro);
 
-/** Returns true if doctors may lose interpretations when their variant changes. */
+/** Returns true if `to` lacks some of the interpretations in `from`. */
 export const isDangerous = (from: Types = [], to: Types = []): boolean =>
   from.length > to.length || from.some((type) => !isIn(to, type));
 
-/** Keeps only interpretations that the new variant also has, or the test itself if `variant` is missing. */
+/** Moves a doctor to another variant of a medical test, and removes interpretations that the variant lacks. */
 export function movedEntry(
   entry: DoctorMedicalTest,
   test: MedicalTest,

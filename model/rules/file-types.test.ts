@@ -11,6 +11,6 @@ test.each([
   ['video/quicktime', 'video', true, 'a.mov'],
   ['application/pdf', 'pdf', true, 'a.pdf'],
   [word, 'other', false, 'a.docx'],
-])('type %s is displayed as %s, allowed in chats: %s, saved as %s', (type, kind, isSent, name) => {
+])('a file of type %s is displayed as %s, allowed in chats: %s, saved as %s', (type, kind, isSent, name) => {
   expect([fileKind(type), isChatFile(String(type)), savedAs('a', type)]).toEqual([kind, isSent, name]);
 });

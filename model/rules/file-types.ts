@@ -1,4 +1,3 @@
-/** File extensions by MIME type. */
 const endings: Partial<Record<string, string>> = {
   'image/png': 'png',
   'image/jpeg': 'jpeg',

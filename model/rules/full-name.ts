@@ -1,6 +1,5 @@
 import type { User } from '../records/user';
 
-/** Returns first and last name, without a title. */
 export function fullName(user: Partial<User> | undefined): string {
   const { patientProfile, doctorProfile, adminProfile } = user ?? {};
   const { firstName, lastName } = patientProfile ?? doctorProfile ?? adminProfile ?? {};

@@ -5,7 +5,7 @@ import { invoiceLines } from './invoice-lines';
 const invoice = (fields: Partial<Invoice>) => invoiceLines({ _id: 'i', type: 'Simplă', ...fields });
 
 describe('invoiceLines', () => {
-  it('splits the price of a purchase or refund into base price and VAT', () => {
+  it('the invoice splits the price of a purchase or refund into base price and VAT', () => {
     expect(invoice({ price: 49, vat: 0.19 })).toMatchObject({
       vatRate: '19',
       vat: 7.82,
@@ -26,7 +26,7 @@ describe('invoiceLines', () => {
     expect(invoice({ price: 10, vat: 0.055 }).vatRate).toBe('5.5');
   });
 
-  it('contains the Romanian date, the reference, the address and the product', () => {
+  it('the invoice contains the Romanian date, the reference, the address and the product', () => {
     const lines = invoice({ createdAt: new Date('2026-01-31T23:30Z'), base: 'abcdef', index: 2 });
     expect(lines).toMatchObject({
       date: '01/02/2026',

@@ -7,10 +7,10 @@ test.each([
   ['+40 (0)721 234 567', '0721234567'],
   ['0721 23 45 67', '0721234567'],
   [' 0264123456 ', '0264123456'],
-  // These formats are already accepted.
+  // Numbers in an accepted format stay unchanged.
   ['+40721234567', '+40721234567'],
   ['0721-234-567', '0721-234-567'],
-  // These aren't Romanian phone numbers, so they stay as typed.
+  // Texts that aren't Romanian phone numbers stay unchanged.
   ['+44 20 7946 0958', '+44 20 7946 0958'],
   ['0721 23', '0721 23'],
   ['', ''],

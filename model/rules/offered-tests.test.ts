@@ -16,7 +16,7 @@ const doctorWith = (...medicalTests: DoctorMedicalTest[]) => ({
   doctorProfile: { firstName: 'Ana', lastName: 'Pop', medicalTests },
 });
 
-test("offered tests are in the catalogue's order and contain only the doctor's choices", () => {
+test('doctors offer only the medical tests that they have chosen, in the order of the catalogue', () => {
   const catalogue: MedicalTest[] = ['x-ray', 'heart', 'blood'].map((_id, at) => ({
     _id,
     index: 3 - at,
@@ -51,7 +51,7 @@ test("offered tests are in the catalogue's order and contain only the doctor's c
   );
 });
 
-test('interpretations come from the last non-empty variant that lists the doctor', () => {
+test("a medical test's interpretations come from the last non-empty variant that lists the doctor", () => {
   const heart: MedicalTest = {
     _id: 'heart',
     interpretation: types('general'),
@@ -68,7 +68,7 @@ test('interpretations come from the last non-empty variant that lists the doctor
   expect(allTests('auto', [heart])[0]!.interpretations).toEqual(types('general'));
 });
 
-test('patients can choose each combination of test and interpretation', () => {
+test('patients can choose each combination of medical test and interpretation', () => {
   const scan: MedicalTest = {
     _id: 'scan',
     name: { ro: 'Ecografie', en: 'Ultrasound' },
@@ -83,7 +83,7 @@ test('patients can choose each combination of test and interpretation', () => {
     ['Ultrasound - 90 lei', true],
     ['Ultrasound - 50 lei', false],
   ]);
-  // Tests without subtypes are left out.
+  // Medical tests without subtypes are left out.
   expect(interpretationOffer(allTests('auto', [{ ...scan, subtypes: [] }]))).toEqual([]);
 });
 
@@ -109,7 +109,7 @@ const catalogue: MedicalTest[] = [
 test.each([
   ['ana', ['plain', 'own ways only']],
   ['dan', ['plain', 'own ways missing']],
-])('the doctor %s can add only tests with subtypes and interpretations', (doctorId, expected) => {
+])("the doctor %s can't add medical tests that lack subtypes or interpretations", (doctorId, expected) => {
   expect(testsToChoose(doctorId, undefined, catalogue).map(({ _id }) => _id)).toEqual(expected);
   const entries = [{ medicalTestTypeId: 'plain' }];
   expect(testsToChoose(doctorId, entries, catalogue).map(({ _id }) => _id)).toEqual(
@@ -117,7 +117,7 @@ test.each([
   );
 });
 
-test('chosen tests leave out everything that is no longer in the catalogue', () => {
+test("a doctor's medical tests leave out everything that was deleted from the catalogue", () => {
   const entry = (medicalTestTypeId: string, variantId: string, ...interpretationTypeIds: string[]) => ({
     medicalTestTypeId,
     variant: variantId,

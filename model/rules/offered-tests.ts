@@ -9,7 +9,7 @@ import type {
 import type { SupportedMedicalTest } from '../records/question-form';
 import type { User } from '../records/user';
 
-/** A test from the catalogue, with the subtypes and interpretations that a doctor offers. */
+/** A medical test with the subtypes and interpretations that a doctor offers. */
 export interface OfferedTest {
   test: MedicalTest;
   subtypes: MedicalTestSubtype[];
@@ -32,24 +32,22 @@ export const isVariantFor =
   ({ doctorsList }: MedicalTestVariant): boolean =>
     !!doctorsList?.includes(doctorId);
 
-/** Returns the last variant that lists this doctor and has interpretations. */
+/** Returns the variant of the medical test that applies to this doctor, if any. */
 export const variantFor = ({ variants }: MedicalTest, doctorId: string): MedicalTestVariant | undefined =>
   variants?.filter(isVariantFor(doctorId)).findLast(({ interpretation }) => interpretation?.length);
 
-/** Returns the variant in the doctor's entry. Undefined if the entry uses the test's own interpretations. */
 export const chosenVariant = (
   entry: DoctorMedicalTest | undefined,
   { variants }: MedicalTest,
 ): MedicalTestVariant | undefined => variants?.find(({ _id }) => _id === entry?.variant);
 
-/** Returns the interpretations that this doctor can offer for the test. */
 export const interpretationsFor = (test: MedicalTest, doctorId: string): InterpretationType[] =>
   (variantFor(test, doctorId) ?? test).interpretation ?? [];
 
 export const entryFor = (entries: Entries = [], { _id }: MedicalTest): DoctorMedicalTest | undefined =>
   entries.find(({ medicalTestTypeId }) => medicalTestTypeId === _id);
 
-/** Returns what the doctor offers for the test, without choices that are no longer in the catalogue. */
+/** Leaves out the doctor's choices that are no longer in the catalogue of medical tests. */
 const offered = (
   test: MedicalTest,
   { interpretationTypeIds, medicalTestSubtypeIds }: DoctorMedicalTest,
@@ -60,14 +58,14 @@ const offered = (
   interpretations: ways.filter(({ _id }) => interpretationTypeIds?.includes(_id)),
 });
 
-/** Returns the doctor's chosen tests. Interpretations come from the variant in the doctor's entry. */
+/** Returns the medical tests that the doctor has chosen to interpret. */
 export const chosenTests = (entries: Entries | undefined, catalogue: readonly MedicalTest[]): OfferedTest[] =>
   catalogue.flatMap((test) => {
     const entry = entryFor(entries, test);
     return entry ? offered(test, entry, (chosenVariant(entry, test) ?? test).interpretation) : [];
   });
 
-/** Returns the tests that the doctor can add. Tests without subtypes or interpretations are left out. */
+/** Returns the medical tests that the doctor can add. Tests without subtypes or interpretations are left out. */
 export const testsToChoose = (
   doctorId: string,
   entries: Entries | undefined,
@@ -88,7 +86,7 @@ const inOrder = (tests: readonly OfferedTest[]): OfferedTest[] =>
     .map((offer) => ({ ...offer, subtypes: offer.subtypes.toSorted(byIndex) }))
     .sort((a, b) => byIndex(a.test, b.test));
 
-/** Returns the tests that patients can send to this doctor, in the catalogue's order. */
+/** Returns the medical tests that patients can send to this doctor. */
 export const offeredTests = (
   doctor: User | undefined,
   catalogue: readonly MedicalTest[] = [],
@@ -100,7 +98,7 @@ export const offeredTests = (
     }),
   );
 
-/** Returns the whole catalogue, for questions to a pseudo-doctor. */
+/** Returns all medical tests, for questions without a chosen doctor. */
 export const allTests = (pseudoDoctorId: string, catalogue: readonly MedicalTest[] = []): OfferedTest[] =>
   inOrder(
     catalogue.map((test) => ({
@@ -110,7 +108,7 @@ export const allTests = (pseudoDoctorId: string, catalogue: readonly MedicalTest
     })),
   );
 
-/** Returns a choice for each interpretation of each test. Tests without subtypes are left out. */
+/** Returns one option for each interpretation of each medical test. */
 export const interpretationOffer = (
   tests: readonly OfferedTest[],
   language: keyof BilingualText = 'ro',

@@ -19,7 +19,6 @@ const passes = (value: unknown, filter: Filter): boolean =>
 
 const plain = (text: string) => withoutDiacritics(text).toLowerCase();
 
-/** Creates a text search that ignores case and diacritics. */
 function finder(searched: string): (text: string | undefined) => boolean {
   const typed = plain(searched);
   return (text) => text !== undefined && plain(text).includes(typed);
@@ -81,7 +80,6 @@ export function panelQuestions({ assigned, answered, type, search }: PanelQuesti
       isFound(question.description));
 }
 
-/** Returns a user's display name. */
 type NameOf = (userId: string | undefined) => string;
 
 export interface CodesFilter {
@@ -112,7 +110,7 @@ export interface ScheduledEventsFilter {
   search: string;
 }
 
-/** Events are found by id, parameters and author. */
+/** Scheduled events are found by id, parameters and author. */
 export function listedEvents(
   { type, executed, search }: ScheduledEventsFilter,
   nameOf: NameOf,
@@ -141,7 +139,7 @@ export function listedChats({ ownerType, closed, search }: ChatsFilter): Rule<Ch
     (!searched || chat.ownerId === searched || isFound(chat.ownerName) || isFound(chat.ownerEmail));
 }
 
-/** Days are Romanian days in the format "YYYY-MM-DD". An empty day doesn't limit the period. */
+/** `start` and `end` are Romanian days in the format "YYYY-MM-DD". An empty text means no limit. */
 export const invoicesOfPeriod =
   ({ start, end }: { start: string; end: string }): Rule<Invoice> =>
   ({ createdAt }) => {

@@ -22,11 +22,14 @@ test.each([
   [QuestionName.SIMPLE, [1002], false, true],
   [QuestionName.SIMPLE, [], false, false],
   [QuestionName.FREE, [-1], true, false],
-])('a "%s" question with payments %o is paid: %s, refunded: %s', (name, results, paid, refunded) => {
-  const question = { type: { name }, transactions: results.map((errorCode) => ({ errorCode })) };
-  expect(paymentIsSuccessful(question)).toBe(paid);
-  expect(paymentIsRefunded(question)).toBe(refunded);
-});
+])(
+  'a "%s" question with the payment results %o is paid: %s, refunded: %s',
+  (name, results, paid, refunded) => {
+    const question = { type: { name }, transactions: results.map((errorCode) => ({ errorCode })) };
+    expect(paymentIsSuccessful(question)).toBe(paid);
+    expect(paymentIsRefunded(question)).toBe(refunded);
+  },
+);
 
 test('a free clarification counts as paid without any transaction', () => {
   expect(paymentIsSuccessful({ isFreeClarification: true })).toBe(true);

@@ -10,7 +10,7 @@ export function hasValidCardSaved(user: Pick<User, 'patientProfile'> | null | un
   return !!expiry && new Date(expiry) > now;
 }
 
-/** The result of a card payment may take this long. Meanwhile, patients can't pay again. */
+/** Patients can't pay again while the result of a card payment may still arrive. */
 export const CARD_RESULT_TIMEOUT = 15 * MINUTE;
 /** Returns true while the payment result may still arrive. `since` is when the patient left the payment page. */
 export const resultMayCome = (since: number, now: Date): boolean =>
@@ -33,11 +33,9 @@ export function paymentIsSuccessful(question: Payment): boolean {
   );
 }
 
-/** Returns true if the question was ended without an answer, or refunded. */
 export const isClosed = (question: Question): boolean =>
   !!question.noAnswerNeeded || paymentIsRefunded(question);
 
-/** Returns true if the question has no answer yet, but can still be answered. */
 export const isOpen = (question: Question): boolean => !question.answers?.length && !isClosed(question);
 
 /** Returns true if the question must be paid before doctors receive it. */
@@ -51,11 +49,11 @@ export const isRefundable = (question: Question): boolean =>
 export const paymentIsPending = (question: Payment): boolean =>
   question?.transactions?.[0]?.errorCode === MobilpayErrorCode.PENDING;
 
-/** When the payment began, or its result came, in milliseconds. */
+/** Returns the time of the latest change to the payment, in milliseconds. */
 export const paymentTime = ({ transactions }: Question): number =>
   transactions?.[0]?.updatedAt?.getTime() ?? 0;
 
-/** Of a copy for another doctor, the id of the copied question. Otherwise the question's own. */
+/** For a second opinion, returns the id of the original question. Otherwise returns the question's own id. */
 export const originalId = ({ _id, type }: Question): string => type?.duplicateQuestionId ?? _id;
 
 export const paymentIsRefunded = (question: Payment): boolean =>

@@ -13,16 +13,16 @@ import { getPriceSettingsForDoctor } from './prices';
 
 /** Everything that affects a question's price, except the patient's form. */
 export interface PricingContext {
-  /** The id of a doctor or pseudo-doctor. */
+  /** A doctor's id, or an id such as "auto" if the patient didn't choose a doctor. */
   doctorId: string;
-  /** Missing for a pseudo-doctor. */
+  /** Missing if the patient didn't choose a doctor. */
   doctor?: DoctorProfile;
-  /** Whether each specialty offers questions to the first available doctor. Missing while unknown. */
+  /** For each specialty, whether patients can ask the first available doctor. */
   specialties?: DynamicQuestionsCategories['categories'];
   patient?: PatientProfile;
   /** The previous question, for a follow-up. */
   parent?: Question;
-  /** True if the scheduled-events flag is on. Otherwise conversations don't expire. */
+  /** True if the scheduled-events flag is on. */
   conversationsExpire?: boolean;
   now: Date;
 }
@@ -41,7 +41,7 @@ export type PricedForm = Pick<
   | 'medicalImagistics'
 >;
 
-/** The chosen extras and their contents, such as files, as stored in a question. */
+/** The chosen extras of a question, such as files. */
 export type Ordered = Partial<Record<ExtraOption, boolean>> &
   Pick<Question, 'files' | 'video' | 'medicalTests' | 'medicalImagistics'>;
 
@@ -58,7 +58,7 @@ export function tariffOf({ doctorId, doctor }: Pick<PricingContext, 'doctorId' |
   return getPriceSettingsForDoctor(doctor) ?? AutoPriceSettings;
 }
 
-/** Returns the doctor's specialty, or the patient's choice for a question to the first available doctor. */
+/** Returns the doctor's specialty. For the first available doctor, returns the specialty that the patient chose. */
 export const specialtyAsked = (
   { doctorId, doctor }: Pick<PricingContext, 'doctorId' | 'doctor'>,
   preference: string | null | undefined,
@@ -78,7 +78,6 @@ export function freeUntil(item: ExtraItem, { patient, now }: Account): Date | un
   return day && day > now ? day : undefined;
 }
 
-/** Returns true if the patient gets the extra without choosing it, at no cost. */
 export const isIncluded = (item: ExtraItem, isVirtualPractice: boolean | undefined, account: Account) =>
   !!isVirtualPractice || !!freeUntil(item, account);
 
@@ -93,20 +92,19 @@ export const longestText = (
 
 type Place = Partial<Pick<PricedForm, 'isFollowUp'>>;
 
-/** Returns true for a follow-up, unless the first question was ended without a payment. */
+/** If the first question was ended without a payment, its follow-up counts as a new question. */
 const followsUp = ({ isFollowUp }: Place, { parent }: PricingContext): boolean => {
   const isFirst = parent?.noAnswerNeeded && !parent.parentId;
   const wasPaid = paymentIsSuccessful(parent) || paymentIsRefunded(parent);
   return !!isFollowUp && (!isFirst || wasPaid);
 };
 
-/** Returns true if the price for follow-ups applies, which requires that the conversation hasn't expired. */
+/** Returns true for a follow-up in a conversation that hasn't expired. */
 export const continuesConversation = (place: Place, asked: PricingContext): boolean => {
   const { conversationsExpire, parent, now } = asked;
   return followsUp(place, asked) && !(conversationsExpire && parent && conversationHasExpired(parent, now));
 };
 
-/** Returns the price lines of a question, follow-up, clarification or video meeting. */
 export function questionLines(form: Partial<PricedForm>, asked: PricingContext): PriceLine[] {
   const { doctor } = asked;
   const { isFollowUp, isVideoMeeting, preference } = form;
@@ -135,7 +133,7 @@ export function questionLines(form: Partial<PricedForm>, asked: PricingContext):
   ];
 }
 
-/** Returns the extras chosen in the form, without the contents of deselected ones. */
+/** Returns the extras chosen in the form, without the files and medical tests of deselected extras. */
 export const orderedBy = (form: Partial<PricedForm>): Ordered => {
   const { files = [], video, medicalTests = [], medicalImagistics = [] } = form;
   return {
@@ -157,7 +155,7 @@ export function orderedAgain(question: Question): Record<ExtraOption, boolean> &
   return { ...Object.fromEntries(options), files, video, medicalTests, medicalImagistics };
 }
 
-/** Returns the extra's items, such as files. Only interpretations have a price of their own. */
+/** Returns the extra's items, such as files. */
 const contentOf = (ordered: Ordered, content: ExtraContent): { uuid?: string; price?: number }[] =>
   [ordered[content] ?? []].flat();
 

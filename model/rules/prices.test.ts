@@ -4,7 +4,7 @@ import { ContractType } from '../tables/contracts';
 import { DefaultPriceSettings, PriceTier2 } from '../tables/prices';
 import { getNetAmountVal, getPriceSettingsForDoctor } from './prices';
 
-test("missing prices in a doctor's own tariff come from the default tariff", () => {
+test('if a doctor has set only some prices, the missing prices are the default prices', () => {
   const own = { basePrice: 90, followupPrice: 0, videoMeetingBasePrice: 250, videoMeetingFee: 0 };
   const priceSettings = { ...own, followupFee: null } as unknown as PriceSettings;
   expect(getPriceSettingsForDoctor({ priceSettings, titleCategory: 'Medic Primar' })).toEqual({
@@ -15,7 +15,7 @@ test("missing prices in a doctor's own tariff come from the default tariff", () 
   expect(priceSettings.videoMeetingFee).toBe(0);
 });
 
-test('a doctor without an own tariff gets the tariff of the title, or the default', () => {
+test("a doctor without own prices gets the prices for the doctor's title, or the default prices", () => {
   expect(getPriceSettingsForDoctor({ titleCategory: 'Medic Primar' })).toBe(PriceTier2);
   expect(getPriceSettingsForDoctor({ titleCategory: 'Vraci' })).toBe(DefaultPriceSettings);
   expect(getPriceSettingsForDoctor({})).toBe(DefaultPriceSettings);

@@ -2,14 +2,13 @@ import type { DoctorProfile, FeeTransfer, PriceSettings } from '../records/docto
 import { ContractType } from '../tables/contracts';
 import { DefaultPriceSettings, DOCTOR_FEE_TRANSFER_TAX_PERCENTAGE, TitleCategories } from '../tables/prices';
 
-/** Returns true if the amount has at most two decimals. */
 export const isMoneyAmount = (lei: unknown): lei is number =>
   typeof lei === 'number' && Number(lei.toFixed(2)) === lei;
 
 /** Rounds a sum, because 12 + 1.12 would be displayed as 13.120000000000001. */
 export const toCents = (sum: number): number => Math.round(sum * 100) / 100;
 
-/** Returns the doctor's own tariff, completed from the default tariff, or else the tariff of the doctor's title. */
+/** Returns the doctor's own prices, or else the default prices for the doctor's title. */
 export function getPriceSettingsForDoctor(
   doctorProfile: Pick<DoctorProfile, 'priceSettings' | 'titleCategory'> | null | undefined,
 ): PriceSettings | null {

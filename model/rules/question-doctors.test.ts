@@ -6,20 +6,19 @@ import { canBeAsked, doctorOf, doctorsOf, doctorToAsk } from './question-doctors
 const answers = [{ doctorId: 'A' }, { doctorId: 'B' }];
 const assignedDoctors = [{ doctorId: 'C' }];
 
-test('doctors who answered come before assigned doctors, and assigned doctors before the chosen doctor', () => {
+test("a question's doctor is the one who answered, or else the assigned doctor, or else the chosen doctor", () => {
   const question = { _id: 'Q', chosenDoctor: 'auto' };
   expect(doctorOf({ ...question, answers, assignedDoctors })).toBe('A');
   expect(doctorOf({ ...question, answers: [], assignedDoctors })).toBe('C');
   expect(doctorOf({ ...question, chosenDoctor: 'dynamic', assignedDoctors })).toBe('dynamic');
   expect(doctorOf(question)).toBe('auto');
-  // Proposed times for a consultation.
   const proposals = answers.map((answer) => ({ ...answer, remoteConsultation: {} }));
   expect(doctorOf({ ...question, answers: proposals })).toBe('B');
   expect(doctorsOf({ ...question, answers, assignedDoctors })).toEqual(['A', 'B']);
   expect(doctorsOf({ ...question, answers: [], assignedDoctors: [] })).toEqual(['auto']);
 });
 
-test('follow-ups go to the first doctor who answered, and clarifications to the doctor who now has the question', () => {
+test('follow-ups go to the first doctor who answered, and requested details to the doctor who must answer', () => {
   const asking = { doctorId: 'A', freeClarificationRequired: true };
   const toAsk = (...given: Question['answers'] & object) =>
     doctorToAsk({ _id: 'Q', chosenDoctor: 'C', answers: given });
@@ -33,7 +32,7 @@ test('follow-ups go to the first doctor who answered, and clarifications to the 
   expect(doctorToAsk({ _id: 'Q', answers: [asking], assignedDoctors })).toBe('C');
 });
 
-/** Accepts all kinds of questions. Each test case changes one setting. */
+/** A doctor who accepts all kinds of questions. Each test case changes one setting. */
 const doctor: DoctorProfile = {
   firstName: 'Ana',
   lastName: 'Pop',
@@ -82,7 +81,7 @@ test.each<[name: string, change: Partial<DoctorProfile>, taken: string]>([
   expect(canBeAsked({ doctorId: 'gone' }, free)).toBe(false);
 });
 
-test('the first available doctor can be asked unless this is turned off for the specialty', () => {
+test('patients can ask the first available doctor unless the specialty has this option turned off', () => {
   const asked = { doctorId: 'dynamic', specialties: { Cardiologie: true, Pediatrie: false } };
   const isOpen = (preference: string) => canBeAsked(asked, { preference });
   expect([isOpen('Cardiologie'), isOpen('Pediatrie'), canBeAsked({ doctorId: 'dynamic' })]).toEqual([

@@ -10,28 +10,26 @@ const pseudoDoctorIds = [autoDoctor, interpretMedicalTestDoctor, dynamicDoctor].
 /** Returns true for ids such as "auto", which mean that the platform chooses a doctor. */
 export const isPseudoDoctor = (doctorId: string): boolean => pseudoDoctorIds.includes(doctorId);
 
-/** Returns true if the doctor is assigned to the question or has answered it. */
 export const isDoctorOf = ({ assignedDoctors = [], answers = [] }: Question, userId: string): boolean =>
   [...assignedDoctors, ...answers].some(({ doctorId }) => doctorId === userId);
 
 export const lacksDoctor = ({ assignedDoctors = [], answers = [] }: Question): boolean =>
   !assignedDoctors.length && !answers.length;
 
-/** Returns the doctor displayed to the patient. Before the first answer, this can be a pseudo-doctor. */
+/** Returns the id of the doctor displayed to the patient. Before the first answer, this can be an id such as "auto". */
 export function doctorOf(question: Question): string | undefined {
   const { answers, assignedDoctors, chosenDoctor } = question;
   const assigned = chosenDoctor === dynamicDoctor._id ? undefined : assignedDoctors?.[0];
   return (standingProposal(question) ?? answers?.[0] ?? assigned)?.doctorId ?? chosenDoctor;
 }
 
-/** Returns the doctors who answered, or else the assigned doctors, or else the chosen doctor. */
 export function doctorsOf({ answers, assignedDoctors, chosenDoctor }: Question): string[] {
   const known = answers?.length ? answers : assignedDoctors;
   if (known?.length) return known.map(({ doctorId }) => doctorId);
   return chosenDoctor ? [chosenDoctor] : [];
 }
 
-/** Returns the doctor for the patient's next question. Requested details may go to a colleague who took over. */
+/** Returns the id of the doctor for the patient's next question in the conversation. */
 export function doctorToAsk(question: Question): string | undefined {
   const { answers = [], chosenDoctor } = question;
   if (awaitsClarification(question)) return awaitedDoctors(question)[0] ?? answers.at(-1)!.doctorId;
@@ -39,7 +37,7 @@ export function doctorToAsk(question: Question): string | undefined {
   return answer?.doctorId ?? chosenDoctor;
 }
 
-/** Returns true if follow-ups are asked in this doctor's practice. A colleague who took over may have no practice. */
+/** Returns true if follow-ups are asked through the doctor's practice page. */
 export const continuesInPractice = (
   { type }: Pick<Question, 'type'>,
   doctor: Pick<DoctorProfile, 'virtualPractice'> | undefined,
@@ -49,7 +47,6 @@ export const continuesInPractice = (
 const isVerified = (doctor: Pick<DoctorProfile, 'verified'> | undefined): boolean =>
   !!doctor && doctor.verified !== false;
 
-/** Returns true if the doctor accepts questions now, either in the practice or outside it. */
 export function takesQuestions(
   doctor: Pick<DoctorProfile, 'verified' | 'status' | 'virtualPractice'> | undefined,
   inPractice = false,
@@ -66,7 +63,7 @@ interface ToSend {
   isFreeClarification?: boolean;
 }
 
-/** Returns true if the question can be sent now. Offline doctors get only free questions and requested details. */
+/** Returns true if the question can be sent now. Offline doctors receive only free questions and clarifications. */
 export function canBeAsked(
   { doctorId, doctor, specialties }: Pick<PricingContext, 'doctorId' | 'doctor' | 'specialties'>,
   { preference, isVirtualPractice, isVideoMeeting, isFree, isFreeClarification }: ToSend = {},

@@ -28,12 +28,12 @@ test.each([
   [new Date(2024, 5, 10, 23, 59), 'Luni', 'Monday'],
   [new Date(2024, 5, 9, 0, 1), 'Duminică', 'Sunday'],
   [new Date(2024, 5, 8, 23, 59), '08/06/2024', '08/06/2024'],
-])('on Wednesday 12 June 2024, the label of %s is %o', (date, romanian, english) => {
+])('on Wednesday 12 June 2024, the date %s is displayed as %o', (date, romanian, english) => {
   expect(getRelativeDate(date, true, now)).toBe(romanian);
   expect(getRelativeDate(date, false, now)).toBe(english);
 });
 
-test('the label is a time for today and later dates, and a date for days before Sunday', () => {
+test('today and later days are displayed as a time, and days before this week as a date', () => {
   expect(getRelativeDate(new Date(2024, 5, 12), true, now)).toMatch(/^\d\d:\d\d/);
   expect(getRelativeDate(new Date(2024, 5, 12, 23), true, now)).toMatch(/^\d\d:\d\d/);
   expect(getRelativeDate(new Date(2024, 5, 7, 12), true, new Date(2024, 5, 9, 12))).toBe('07/06/2024');

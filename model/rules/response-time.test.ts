@@ -12,7 +12,10 @@ test.each([
   [20.01, false, '12-36 ore'],
   [216, false, '1-2 săptămâni'],
   [217, false, '>2 săptămâni'],
-])('a mean of %s hours (first available doctor: %s) is displayed as %s', (hours, dynamic, human) => {
-  const milliseconds = hours && hours * 60 * 60 * 1000;
-  expect(calculateResponseTimeEstimate(milliseconds, dynamic).human).toBe(human);
-});
+])(
+  'a mean response time of %s hours (first available doctor: %s) is displayed as %s',
+  (hours, dynamic, human) => {
+    const milliseconds = hours && hours * 60 * 60 * 1000;
+    expect(calculateResponseTimeEstimate(milliseconds, dynamic).human).toBe(human);
+  },
+);

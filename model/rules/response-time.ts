@@ -11,7 +11,7 @@ export interface ResponseTimeEstimate {
 
 const withinAnHour: ResponseTimeEstimate = { minHours: 0, maxHours: 1, human: '<1 oră' };
 
-/** Each estimate applies up to this mean response time in hours. */
+/** The first number is the highest mean response time, in hours, for which the estimate is displayed. */
 const bands: [upTo: number, estimate: ResponseTimeEstimate][] = [
   [2, { minHours: 0, maxHours: 2, human: '<2 ore' }],
   [3, { minHours: 2, maxHours: 4, human: '2-4 ore' }],
@@ -30,7 +30,7 @@ const longest: ResponseTimeEstimate = { minHours: 337, maxHours: 720, human: '>2
 
 export const responseTimeBands = [...bands.map(([, { human }]) => human), longest.human];
 
-/** `dynamic` is true for questions to the first available doctor. Only these can have the estimate "<1 oră". */
+/** `dynamic` is true for questions to the first available doctor. */
 export function calculateResponseTimeEstimate(
   milliseconds: number | null | undefined,
   dynamic = false,
@@ -41,7 +41,7 @@ export function calculateResponseTimeEstimate(
   return bands.find(([upTo]) => hours <= upTo)?.[1] ?? longest;
 }
 
-/** Returns the upper limit, in milliseconds, of mean response times with this display text, if any. */
+/** Converts a displayed text such as "<2 ore" to its upper limit in milliseconds. */
 export function meanResponseTime(human: string | undefined): number | undefined {
   const [upTo] = bands.find(([, band]) => band.human === human) ?? [];
   return upTo && upTo * HOUR;

@@ -4,9 +4,9 @@ const letters = (text: string) => text.replace(/[\p{Cc}\s]+/gu, '');
 export const isSameText = (a: string | null | undefined, b: string | null | undefined): boolean =>
   letters(a ?? '') === letters(b ?? '');
 
-/** Returns true if `stored` contains all values of `sent`. The server omits empty fields, and may add others. */
+/** Returns true if `stored` contains all values of `sent`. Empty and missing fields are equal. */
 export const isPartOf = (sent: unknown, stored: unknown): boolean =>
   sent instanceof Object && !(sent instanceof Date)
-    ? // For arrays, these names include `length`.
+    ? // For arrays, the property names include `length`.
       Object.getOwnPropertyNames(sent).every((name) => isPartOf(Object(sent)[name], Object(stored)[name]))
     : isSameText(String(sent ?? ''), String(stored ?? ''));

@@ -39,7 +39,7 @@ test('specialties are also found by their translated names', () => {
   expect(found('pediatrie')).toEqual(names('pediatrie'));
 });
 
-test('related specialties are added only for the first result that has any', () => {
+test('the search adds related specialties only for the first result that has any', () => {
   const mappings = {
     Stomatologie: { a: 'Parodontologie', b: 'Stomatologie', c: 'Ortodonție' },
     Ortodonție: { a: 'Farmacie' },

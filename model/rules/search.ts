@@ -98,7 +98,6 @@ export const getSearchRecommendations = <Doctor extends User>(
   doctors: searchDoctors(doctors, text),
 });
 
-/** Returns the history with the chosen entry at the front. */
 export function getNewSearchHistory(
   entry: SearchHistoryEntry,
   history: SearchHistoryEntry[] | null | undefined,

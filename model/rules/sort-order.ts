@@ -1,11 +1,11 @@
 import type { ScheduledEvent } from '../records/scheduled-event';
 
-/** Returns sort keys, the most important first. If the server sorts differently, lists skip records between pages. */
+/** Returns a record's sort keys, the most important first. Without the same order on the server, lists skip records. */
 export type SortOrder<T> = (record: T) => readonly number[];
 
 export const newestFirst: SortOrder<{ createdAt?: Date }> = ({ createdAt }) => [-Number(createdAt ?? 0)];
 export const lastChangedFirst: SortOrder<{ updatedAt?: Date }> = ({ updatedAt }) => [-Number(updatedAt ?? 0)];
-/** Pending events: earliest first. Executed events: latest first. */
+/** Pending events are sorted from earliest to latest, executed events from latest to earliest. */
 export const nextDueFirst: SortOrder<ScheduledEvent> = ({ executed, executionDate }) => [
   Number(executionDate ?? 0) * (executed ? -1 : 1),
 ];

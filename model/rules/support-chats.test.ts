@@ -4,7 +4,7 @@ import { attentionFirst, latestMessageTime } from './support-chats';
 
 const at = (hour: number) => new Date(2026, 0, 1, hour);
 
-test('unread chats come before read chats, and older chats before newer ones', () => {
+test('unread support chats come before read chats, and older chats before newer ones', () => {
   const chats = [
     { _id: 'own unread answer', read: true, createdAt: at(7), messages: [{ userId: 'agent', read: false }] },
     { _id: 'unread, later', read: false, createdAt: at(10), messages: [] },
@@ -19,7 +19,7 @@ test('unread chats come before read chats, and older chats before newer ones', (
   ]);
 });
 
-test('without messages, the time of the latest message is when the chat was created', () => {
+test('a chat without messages uses its creation time as the time of the latest message', () => {
   const messages = [{ createdAt: at(3) }, { createdAt: at(5) }, { createdAt: at(4) }];
   expect(latestMessageTime({ _id: 'x', createdAt: at(1), messages })).toEqual(at(5));
   expect(latestMessageTime({ _id: 'x', createdAt: at(1), messages: [] })).toEqual(at(1));

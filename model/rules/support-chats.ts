@@ -7,7 +7,7 @@ export function latestMessageTime({ messages = [], createdAt }: Chat): Date | un
   return times.length ? new Date(Math.max(...times)) : createdAt;
 }
 
-/** Sorts chats that need an agent's attention before other chats, and older chats before newer ones. */
+/** Sorts chats that need a support agent's attention before other chats, and older chats before newer ones. */
 export function attentionFirst(agentId: string | null | undefined): SortOrder<Chat> {
   const isWaiting = ({ read, messages }: Chat) =>
     !read || !!messages?.some((message) => !message.read && message.userId !== agentId);

@@ -14,10 +14,7 @@ export function mergeChanges<T>(edited: T, before: T, latest: T): T {
   ) as T;
 }
 
-/**
- * Returns a function that merges the user's changes into the latest stored value when a save is sent. If `withEdits` is
- * false, the function returns only the stored value.
- */
+/** Creates a function that merges the user's edits into the value stored at the time of the call. */
 export function mergeWhenSent<T>(edited: T, stored: () => T | undefined): (withEdits?: boolean) => T {
   const before = stored();
   const merged = () => (before ? mergeChanges(edited, before, stored() ?? before) : edited);
@@ -41,7 +38,7 @@ function ownEntries(edited: unknown[], before: unknown[] = [], latest: unknown[]
   return [...kept, ...added];
 }
 
-/** Returns each old entry as it is now in `list`, or undefined if deleted. One equal field identifies a changed entry. */
+/** Returns the current version of each old list entry, or undefined if the entry was deleted. */
 export function currentVersions(before: readonly unknown[], list: readonly unknown[]): unknown[] {
   const added = list.filter((entry) => !isIn(before)(entry));
   return before.map((entry) => {

@@ -75,7 +75,7 @@ export const dayKey = (time: Date): string =>
 /** Reverses the parts of a date: "2026-03-10" becomes "10.03.2026". */
 export const reverseDate = (day: string, sign: string): string => day.split(/\D/).reverse().join(sign);
 
-/** Returns "Luni, 5 Februarie", by default in the device's time zone. */
+/** Returns text like "Luni, 5 Februarie", by default in the device's time zone. */
 export const formatDate = (date: Date, locale = 'ro-RO', timeZone?: string): string =>
   date
     .toLocaleDateString(locale, { weekday: 'long', day: 'numeric', month: 'long', timeZone })

@@ -18,19 +18,25 @@ test.each([
   [19.99, 3.19, 16.8, 13.99],
   [-100, -15.97, -84.03, -70],
   [0, 0, 0, 0],
-])('%d lei consist of %d VAT and %d base price, with %d for the doctor', (price, vat, base, doctor) => {
-  expect(computeVat(price)).toBe(vat);
-  expect(computeBasePrice(price)).toBe(base);
-  expect(computeDoctorShare(price)).toBe(doctor);
-});
+])(
+  'a price of %d lei contains %d lei VAT and a base price of %d lei, and the doctor receives %d lei',
+  (price, vat, base, doctor) => {
+    expect(computeVat(price)).toBe(vat);
+    expect(computeBasePrice(price)).toBe(base);
+    expect(computeDoctorShare(price)).toBe(doctor);
+  },
+);
 
 test('without VAT, the base price equals the price', () => {
   expect(computeVat(100, 0)).toBe(0);
   expect(computeBasePrice(100, 0)).toBe(100);
 });
 
-test.each([100, 25, 19.99, 119, 500, 0.01])('fee, VAT and commission add up to %d lei', (price) => {
-  const { fee, vat, commission } = splitPrice(price);
-  expect(fee + vat + commission).toBeCloseTo(price, 10);
-  expect(splitPrice(null)).toEqual({ fee: 0, vat: 0, commission: 0 });
-});
+test.each([100, 25, 19.99, 119, 500, 0.01])(
+  "the doctor's fee, the VAT and the commission add up to the price of %d lei",
+  (price) => {
+    const { fee, vat, commission } = splitPrice(price);
+    expect(fee + vat + commission).toBeCloseTo(price, 10);
+    expect(splitPrice(null)).toEqual({ fee: 0, vat: 0, commission: 0 });
+  },
+);

@@ -12,7 +12,7 @@ export const computeBasePrice = (price: number, rate = VAT): number =>
 export const computeDoctorShare = (price: number, rate = VAT): number =>
   roundNumber((1 - VIRTUAL_PRACTICE_PLATFORM_FEE) * computeBasePrice(price, rate));
 
-/** Splits the price of a question in a practice. The parts add up to the price. */
+/** Splits the price of a question to a doctor's practice. The parts add up to the price. */
 export function splitPrice(price: number | null): Record<'fee' | 'vat' | 'commission', number> {
   const fee = computeDoctorShare(price ?? 0);
   return { fee, vat: computeVat(price ?? 0), commission: computeBasePrice(price ?? 0) - fee };

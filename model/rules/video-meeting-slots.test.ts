@@ -26,7 +26,7 @@ test.each([
   expect(checkIfTwoIntervalsOverlap(b, a)).toBe(overlap);
 });
 
-test('only slots that fit completely into the period are generated', () => {
+test('only time slots that fit completely into the period are generated', () => {
   expect(generateTimeSlots(at('09:00'), at('10:15'))).toEqual([
     interval('09:00', '09:30'),
     interval('09:30', '10:00'),
@@ -35,7 +35,7 @@ test('only slots that fit completely into the period are generated', () => {
   expect(generateTimeSlots(at('09:00'), at('09:29'))).toEqual([]);
 });
 
-test('a slot is available if it is in the future, in the schedule, and free of other calls', () => {
+test("a time slot is available if it is in the future, in the doctor's schedule, and free of other calls", () => {
   const date = at('00:00');
   const call = { questionId: 'q1', doctorIds: ['d1'], ...interval('10:00', '10:30') };
   const day = { date, available: true, intervals: [interval('09:00', '12:00')] };
@@ -54,7 +54,7 @@ test('a slot is available if it is in the future, in the schedule, and free of o
   expect(isFree({ calls: [] }, ['11:45', '12:15'])).toBe(false);
 });
 
-test("free slots are grouped by day in the device's time zone, without past slots", () => {
+test("future free time slots are grouped by day in the device's time zone", () => {
   const free = { '2024-01-10': [interval('02:00', '02:30'), interval('14:00', '14:30')] };
   const days = () => {
     const found = [...slotsByLocalDay(free, at('01:00'))];
@@ -72,7 +72,7 @@ test("free slots are grouped by day in the device's time zone, without past slot
   ]);
 });
 
-test("meeting details are in Romanian time, whatever the server's time zone", () => {
+test("the details of a video meeting are in Romanian time, whatever the server's time zone", () => {
   const videoMeetingDetails = { date: at('00:00'), interval: interval('22:00', '22:30') };
   for (const zone of ['UTC', 'America/New_York']) {
     vi.stubEnv('TZ', zone);

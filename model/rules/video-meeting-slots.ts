@@ -11,7 +11,6 @@ import { dayKey, formatDate, formatTime, HOME_ZONE, formatDayAndHours } from './
 
 const isMoment = (time: unknown): boolean => time instanceof Date && !Number.isNaN(time.getTime());
 
-/** Returns undefined if the stored times are missing or invalid. */
 export const asInterval = (interval: TimeSlotInterval | null | undefined): TimeSlotInterval | undefined =>
   isMoment(interval?.startingTime) && isMoment(interval?.endingTime) ? interval! : undefined;
 
@@ -54,7 +53,7 @@ export interface SlotSituation {
   calls: readonly PromisedTime[];
 }
 
-/** Returns true if the slot is offered, upcoming and free, or missing. Ignores the call of `exceptQuestionId`. */
+/** Returns true if patients can book the time slot. The call of `exceptQuestionId` is ignored. */
 export function timeSlotIsAvailable(
   { now, schedule, calls }: SlotSituation,
   { interval }: VideoMeetingDetails,

@@ -24,7 +24,7 @@ const window = (from: number, to: number, date = monday) => ({
 const times = ({ intervals }: ScheduleDay) =>
   intervals.map(({ startingTime, endingTime }) => `${clockTime(startingTime)}-${clockTime(endingTime)}`);
 
-test('the schedule starts two weeks before this Monday, and only stored days are available', () => {
+test("a doctor's schedule starts two weeks before this Monday, and days that aren't stored are unavailable", () => {
   for (const now of ['2026-02-16T00:00Z', '2026-02-22T23:59Z']) {
     expect(firstDayShown(new Date(now))).toEqual(monday);
   }
@@ -35,7 +35,7 @@ test('the schedule starts two weeks before this Monday, and only stored days are
   expect(days.flatMap(({ available }, index) => (available ? [index] : []))).toEqual([15]);
 });
 
-test("the suggested window starts one hour after the day's last window", () => {
+test("the suggested time window starts one hour after the day's last time window", () => {
   const after = (...intervals: ScheduleDay['intervals']) =>
     times({
       date: monday,
@@ -47,7 +47,7 @@ test("the suggested window starts one hour after the day's last window", () => {
   expect(after(window(20, 23))).toEqual(['00:00-01:00']);
 });
 
-test('invalid windows prevent saving only on available days that can be edited', () => {
+test('invalid time windows prevent saving, except in past weeks and on unavailable days', () => {
   const [morning, noon] = [window(9, 12), window(11, 13)];
   expect([morning, noon].map((one) => windowProblem(one, [morning, noon]))).toEqual(['overlaps', 'overlaps']);
   expect(windowProblem(window(12, 9), [])).toBe('ends before it starts');
@@ -62,7 +62,7 @@ test('invalid windows prevent saving only on available days that can be edited',
   expect(daysWith(13, true).some(hasInvalidWindows)).toBe(false);
 });
 
-test('imported windows keep the weekdays and times of the other weeks', () => {
+test('time windows copied from another week keep their weekday and time', () => {
   const first = { date: monday, available: true, intervals: [window(9, 12)] };
   const days = withImported([first, ...daysShown(monday, []).slice(1)], [0, 1], 3);
   expect(days.flatMap((day, index) => (day.available ? [[index, ...times(day)]] : []))).toEqual([
@@ -72,18 +72,18 @@ test('imported windows keep the weekdays and times of the other weeks', () => {
   expect(days[21]!.intervals[0]!.startingTime).toEqual(timeOn(dayAfter(monday, 21), 9));
 });
 
-test('the selectable times are all quarters of an hour', () => {
+test('doctors can select every quarter of an hour', () => {
   const quarters = quartersOf(monday);
   expect([quarters.length, quarters[0], quarters.at(-1)]).toEqual([96, '00:00', '23:45']);
 });
 
-test('the suggested window uses the time zone of a doctor abroad', () => {
+test('the suggested time window is in the time zone of a doctor abroad', () => {
   vi.stubEnv('TZ', 'America/Los_Angeles');
   const [window] = [nextWindow({ date: monday, available: true, intervals: [] })];
   expect(window.startingTime).toEqual(new Date('2026-02-02T17:00Z'));
 });
 
-test("edited windows that span midnight in a doctor's time zone keep their days", () => {
+test('time windows that span midnight can be copied and edited', () => {
   vi.stubEnv('TZ', 'Asia/Bangkok');
   const at = (time: string) => new Date(`2026-02-${time}Z`);
   const evening = { startingTime: at('02T15:00'), endingTime: at('02T18:00') };
@@ -91,14 +91,14 @@ test("edited windows that span midnight in a doctor's time zone keep their days"
   expect(withImported(days, [0], 2)[14]!.intervals).toEqual([
     { startingTime: at('16T15:00'), endingTime: at('16T18:00') },
   ]);
-  // The window lasts from 22:00 to 01:00 in Bangkok.
+  // The time window lasts from 22:00 to 01:00 in Bangkok.
   expect(withBoundAt(evening, 'startingTime', 0, 30).startingTime).toEqual(at('02T17:30'));
   expect(withBoundAt(evening, 'endingTime', 23, 30).endingTime).toEqual(at('02T16:30'));
   const late = { startingTime: at('02T17:30'), endingTime: at('02T19:00') };
   expect(withBoundAt(late, 'startingTime', 0, 45).startingTime).toEqual(at('02T17:45'));
 });
 
-test('days changed on another device are updated, and unavailable days keep their windows', () => {
+test('days that become unavailable on another device keep their time windows', () => {
   const known = daysShown(monday, [{ date: monday, intervals: [window(9, 12)] }]);
   const [withdrawn, added] = daysShown(monday, [{ date: dayAfter(monday, 1), intervals: [] }], known);
   expect([withdrawn, added]).toEqual([

@@ -20,7 +20,7 @@ export function firstDayShown(now: Date): Date {
 
 export const dayAfter = (day: Date, days: number): Date => new Date(day.getTime() + days * DAY);
 
-/** Returns the displayed days. Days that aren't stored are unavailable, and keep their windows from `known`. */
+/** Returns all displayed days. Days that aren't stored on the server are unavailable. */
 export const daysShown = (
   first: Date,
   stored: readonly VideoMeetingScheduleDay[],
@@ -39,7 +39,7 @@ export const timeOn = (day: Date, hours: number, minutes = 0): Date =>
 
 const sameTimeOn = (day: Date, time: Date): Date => timeOn(day, time.getHours(), time.getMinutes());
 
-/** Suggests 9:00 to 17:00, or one hour that starts an hour after the day's last window. */
+/** Suggests 9:00 to 17:00 as the day's first time window, and one hour for each further time window. */
 export function nextWindow({ date, intervals }: ScheduleDay): TimeSlotInterval {
   const last = intervals.at(-1);
   if (!last) return { startingTime: timeOn(date, 9), endingTime: timeOn(date, 17) };
@@ -58,13 +58,13 @@ export function windowProblem(
   return overlaps ? 'overlaps' : undefined;
 }
 
-/** Returns true if the day's windows prevent saving. Past weeks and unavailable days are ignored. */
+/** Returns true if the day has invalid time windows. Past weeks and unavailable days are ignored. */
 export const hasInvalidWindows = ({ available, intervals }: ScheduleDay, index: number): boolean =>
   available &&
   index >= FIRST_EDITABLE_WEEK * DAYS_OF_WEEK &&
   intervals.some((window) => windowProblem(window, intervals));
 
-/** Changes the start or end of a window. If the window spans midnight, uses the day closer to the old value. */
+/** Changes the start or end of a time window, which may span midnight. */
 export function withBoundAt(
   window: TimeSlotInterval,
   bound: keyof TimeSlotInterval,
@@ -82,7 +82,7 @@ export function withBoundAt(
 const weeksLater = (time: Date, weeks: number): Date =>
   sameTimeOn(dayAfter(recordedDay(dayKey(time)), weeks * DAYS_OF_WEEK), time);
 
-/** Copies the windows of the `sources` weeks into the `target` week, at the same weekdays and times. */
+/** Copies the time windows of the `sources` weeks into the `target` week, at the same weekdays and times. */
 export const withImported = (
   days: readonly ScheduleDay[],
   sources: readonly number[],

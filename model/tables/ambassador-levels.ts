@@ -11,7 +11,7 @@ export interface AmbassadorLevel {
   description: string;
   descriptionEn: string;
   reward?: {
-    /** A discount code for the next question, in percent. */
+    /** The discount on the next question, in percent. */
     discount?: number;
     /** An extra that is free for one year. */
     free?: 'freePriorityFeatureExpiryDate' | 'freeCharactersFeatureExpiryDate';

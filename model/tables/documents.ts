@@ -7,7 +7,6 @@ export interface DoctorDocumentSetting {
   displayNamePsych?: string;
   displayNamePharma?: string;
   displayNameVet?: string;
-  /** True if the doctor's verification requires this document. */
   isVerificationDoc?: boolean;
   /** The legal forms for which the contract can be signed. */
   contractTypeOptions?: ContractType[];

@@ -5,17 +5,17 @@ import { DERMATOLOGY_CATEGORY } from './specialties';
 
 /** An optional addition to a question, usually for an extra price. */
 interface Extra {
-  /** The field in the question form. For extras without `content`, also the field in the question's `type`. */
+  /** The name of the extra's field in the question form. */
   option: string;
   /** The name on the bill. */
   name: BilingualText & { ro: string; en: string };
   /** The price in lei per item. Missing for interpretations, which have individual prices. */
   price?: number;
-  /** The field with the added items, in the form and in the question. Without items, nothing is charged. */
+  /** The name of the field with the added files or medical tests. While the field is empty, the extra costs nothing. */
   content?: 'files' | 'video' | 'medicalTests' | 'medicalImagistics';
   /** The field in the patient's profile with the date until which the extra is free. */
   freeUntil?: 'freeCharactersFeatureExpiryDate' | 'freePriorityFeatureExpiryDate';
-  /** For new questions to this specialty, the first item is free. */
+  /** New questions to this specialty get the first item, such as a picture, for free. */
   firstFreeFor?: string;
   /** Returns true if a question with this description requires the extra. */
   isNeededFor?(description: string): boolean;

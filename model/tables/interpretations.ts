@@ -14,9 +14,8 @@ export type UploadMode = (typeof UPLOAD_MODES)[keyof typeof UPLOAD_MODES];
 export interface SupportedInterpretationType {
   /** The catalogue of medical tests uses the same names. */
   name: BilingualText;
-  /** Paragraphs for doctors who choose what they interpret. */
+  /** One text for each paragraph. */
   doctorExplanation: string[];
-  /** Paragraphs for patients. */
   patientExplanation: string[];
   uploadMode: UploadMode;
   /** The CSS classes of the icon. */

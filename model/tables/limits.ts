@@ -9,7 +9,7 @@ export const COMPACT_DOCTORS_LIST_MOBILE_LIMIT = 6;
 export const COMPACT_DOCTORS_LIST_TABLET_LIMIT = 9;
 export const DOCTOR_FEEDBACKS_BATCH = 10;
 
-/** Maximum number of specialties, and of doctors, in search results. If one group is smaller, the other can grow. */
+/** The usual limit for specialties and for doctors in search results, and the limit for both together. */
 export const SHOW_SEARCH_LIMIT = 5;
 export const SHOW_SEARCH_TOTAL_LIMIT = 10;
 export const SEARCH_HISTORY_LIMIT_BD = 25;
@@ -19,7 +19,7 @@ export const TITLE_MAX_CHARS = 40;
 export const SIMPLE_CHAR_COUNT_LIMIT = 750;
 export const COMPLEX_CHAR_COUNT_LIMIT = 1750;
 
-/** Patients should open the link this many minutes before a remote consultation. */
+/** Patients should open the link to a remote consultation this many minutes early. */
 export const REMOTE_CONSULTATION_BUFFER_TIME = 5;
 /** The reminder is sent this many minutes before a remote consultation. */
 export const REMOTE_CONSULTATION_REMINDER_DELTA = 30;
@@ -34,7 +34,7 @@ export const NIGHT_TIME_END_HOUR = 5;
 
 export const ANONYMOUS_ID_LENGTH = 4;
 
-/** Used while the real response times are unknown. The last two values are display texts. */
+/** Used while the real response times are unknown. */
 export const DEFAULT_RESPONSE_TIME_HOURS = 20;
 export const DEFAULT_DYNAMIC_RESPONSE_TIME_HOURS = 1;
 export const DEFAULT_LAB_TEST_RESPONSE_TIME_HOURS = '3-6 ore';
@@ -75,7 +75,7 @@ export const NUMBERS_TO_WORDS: Record<number, string> = {
   90: 'ninety',
 };
 
-/** A Romanian phone number. Form fields match the whole value against these patterns. */
+/** Patterns for form fields, which must match the whole value. */
 export const PhoneRegex = String.raw`^(\+4|)?(07[0-9]{1}[0-9]{1}|02[0-9]{2}|03[0-9]{2}){1}?(\s|\.|\-)?([0-9]{3}(\s|\.|\-|)){2}$`;
 export const WebsiteRegex = String.raw`https?:\/\/(www\.)?[-a-zA-Z0-9@:%._\+~#=]{1,256}\.[a-zA-Z0-9()]{1,6}\b([-a-zA-Z0-9()@:%_\+.~#?&//=]*)`;
 /** Accepts any URL, not only URLs of LinkedIn. */

@@ -3,7 +3,7 @@ import type { User } from '../records/user';
 /** Options such as "first available doctor" are treated like doctors in lists, URLs and questions. */
 type PseudoDoctor = User & Required<Pick<User, 'doctorProfile'>>;
 
-/** The platform chooses the specialty. */
+/** For patients who don't know the right specialty. */
 export const autoDoctor: PseudoDoctor = {
   _id: 'auto',
   doctorProfile: {

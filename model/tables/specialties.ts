@@ -68,7 +68,7 @@ export const DoctorCategories = [
   'Parenting',
 ];
 
-/** The same specialties in the order of search results. */
+/** The specialties of `DoctorCategories` in the order of search results. */
 export const DoctorCategoriesSearch = [
   'Medicină internă',
   'Medicină de laborator',
@@ -174,7 +174,7 @@ export const PLATFORM_MAIN_TYPES: PlatformMainType[] = [
   { type: 'Parenting', categories: ['Parenting'] },
 ];
 
-/** Specialties with their own filter that are also listed while no filter is set. */
+/** The unfiltered list of doctors includes this specialty, although the specialty also has a filter. */
 export const FORCE_INCLUDE_IN_PRIMARY_LIST = ['Diabet zaharat, nutriție și boli metabolice'];
 
 /** The question form shows fewer writing instructions for these specialties. */

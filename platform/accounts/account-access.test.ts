@@ -45,11 +45,11 @@ const strangers = {
 };
 
 for (const [way, signUp] of Object.entries(strangers)) {
-  test(`a password reset by an e-mail address's owner locks out a stranger who signed up by ${way}`, async () => {
+  test(`resetting the password locks out a stranger who signed up with the user's e-mail address and ${way}`, async () => {
     const email = `${way.length}@example.org`;
     const stranger = await signUp(email);
     const owner = await connect();
-    // The confirmation link must not sign the owner in to an account that the stranger can still use.
+    // The owner of the e-mail address can't confirm an account that a stranger has created.
     await expect(owner.call('verifyEmail', mailedToken(email))).rejects.toMatchObject(refused);
     expect(platform.data.users.get(stranger.id)!.emails).toEqual([{ address: email }]);
 
@@ -100,7 +100,6 @@ test('deleting an administrator ends the impersonation that the administrator st
   const patient = platform.data.users.insert({ roles: ['patient'] });
   const visitor = first.client;
   await visitor.call('login', { impersonate: second._id });
-  // A login request with two credentials is refused.
   const both = { resume: 'x', impersonate: patient._id };
   await expect(visitor.call('login', both)).rejects.toMatchObject(refused);
   const { token } = await visitor.call('login', { impersonate: patient._id });
@@ -110,7 +109,7 @@ test('deleting an administrator ends the impersonation that the administrator st
   await expect((await connect()).call('login', { resume: token })).rejects.toMatchObject(refused);
 });
 
-test('revoking a login deletes its token and the tokens that were created with it', () => {
+test('revoking a login deletes its token and all tokens that depend on this login', () => {
   const { credentials } = platform.services;
   const count = () => (credentials as unknown as { tokens: Map<string, unknown> }).tokens.size;
   const before = count();

@@ -25,7 +25,7 @@ interface Token {
   userId: string;
   purpose: TokenPurpose;
   expires: number;
-  /** Hash of a login token. This token is valid only as long as that login token. */
+  /** If set, this token becomes invalid together with the login that has this hash. */
   login?: string;
 }
 
@@ -47,7 +47,7 @@ function keptTokens(file: string | undefined): [string, Token][] {
   }
 }
 
-/** Stores passwords and tokens as hashes, apart from the records, so that no publication can send them. */
+/** Stores passwords and tokens as hashes, apart from the records, because clients receive the records. */
 export class CredentialStore {
   private readonly passwords = new Map<string, PasswordHash>();
   private readonly tokens: Map<string, Token>;
@@ -59,7 +59,7 @@ export class CredentialStore {
     this.tokens = new Map(keptTokens(file));
   }
 
-  /** Also revokes the user's tokens, except logins. */
+  /** Stores the new password, and revokes the user's tokens except logins. */
   async setPassword(userId: string, password: HashedPassword | PasswordHash): Promise<void> {
     this.passwords.set(userId, 'digest' in password ? await hashForStorage(password) : password);
     for (const purpose of ['reset-password', 'one-time-login', 'verify-email', 'sign-up'] as const) {
@@ -84,7 +84,7 @@ export class CredentialStore {
     return isRight && this.passwords.get(userId) === stored;
   }
 
-  /** Creates a token. With `login`, the token is valid only as long as that login. */
+  /** Creates a token. If `login` is given, the token becomes invalid when this login ends. */
   issue(userId: string, purpose: TokenPurpose, login?: string): string {
     const token = randomBytes(32).toString('base64url');
     const expires = this.now().getTime() + lifetimeInDays[purpose] * DAY;
@@ -108,7 +108,7 @@ export class CredentialStore {
     return owners;
   }
 
-  /** Returns the user of a valid token, and deletes a one-time token. With `expectedUserId`, ignores others' tokens. */
+  /** Returns a valid token's user, and deletes a one-time token. `expectedUserId` excludes tokens of other users. */
   redeem(token: unknown, purpose: TokenPurpose, expectedUserId?: string): string | undefined {
     const [userId] = this.ownersOf(token, purpose);
     if (!userId || (expectedUserId !== undefined && userId !== expectedUserId)) return undefined;

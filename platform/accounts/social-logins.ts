@@ -19,7 +19,7 @@ interface Answer {
 
 const LIFETIME = 5 * MINUTE;
 
-/** Stands in for the sign-in providers, and stores which account belongs to which person. */
+/** Simulates the sign-in providers (Google, Facebook, Apple), and stores which account belongs to which person. */
 export class SocialLogins {
   private readonly answers = new Map<string, Answer>();
   private readonly userIds = new Map<string, string>();

@@ -18,7 +18,6 @@ interface OpenChats {
   openChats?: Partial<Record<string, string>>;
 }
 
-/** Passwords and tokens are stored elsewhere (`accounts/`), so that no publication can send them. */
 export function createData() {
   const listeners = new Set<() => void>();
   const changed = () => listeners.forEach((listener) => listener());

@@ -17,14 +17,14 @@ async function readAll(client: TestClient, subscriptions: Subscriptions): Promis
   const all = Object.entries(subscriptions).flatMap(([name, calls]) =>
     calls.map((args) => client.subscribe(name as PublicationName, ...(args as never))),
   );
-  // Some subscriptions are refused.
+  // Use `allSettled`, because some subscriptions are refused.
   await Promise.allSettled(all);
   return JSON.stringify(client.received);
 }
 
-test('publications send each user only the data that this user may read', async () => {
+test('each user receives only the data that this user may read', async () => {
   const { data } = platform;
-  // Each text names the users who may read it.
+  // In the records below, each text names the users who may read it.
   const patient = await signedIn(platform, {
     roles: ['patient'],
     emails: [{ address: 'for patient' }],
@@ -74,7 +74,7 @@ test('publications send each user only the data that this user may read', async 
   data.news.insert({ title: 'for staff' });
   const type = ScheduledEventType.NUDGE_NOTIFICATION;
   data.scheduledEvents.insert({ properties: { type, questionId: 'first' }, createdBy: 'for staff' });
-  // Fields without readers in `readers/` are visible to administrators only.
+  // A field that isn't listed in `readers/` is visible to administrators only.
   const undecided: object = { undecided: 'for staff' };
   data.users.update(patient._id, ({ patientProfile }) => ({
     ...undecided,

@@ -10,14 +10,14 @@ import { question } from './readers/question';
 import { partFor } from './readers/readers';
 import { user } from './readers/user';
 
-// Decides what each caller sees of a record. `readers/` names the readers of each field. Every new field of a record
-// needs an entry there, for example `owner`, `parties` or `staff` (administrators only).
+// This file removes the fields that a caller may not read. Every new field of a record needs an entry in `readers/`,
+// for example `owner`, `parties` or `staff` (administrators only).
 
 type RecordOf<Name extends keyof Tables> = ReturnType<Tables[Name]['find']>[number];
 
 type Views = { [Name in keyof Tables]?: (call: Reader, record: RecordOf<Name>) => object | undefined };
 
-/** Doctors of a later question in the thread can read the earlier questions too. */
+/** True for doctors of a later question in the thread, who may read the earlier questions too. */
 const isDoctorOfThread = ({ questions }: Reader, { baseId, index = 0 }: Question, userId: string) =>
   !!baseId &&
   !!questions.findOne(
@@ -40,7 +40,7 @@ export function visibleQuestion(call: Reader, record: Question): Question | unde
   return undefined;
 }
 
-/** For each table, returns the part of a record that the caller may read. Other tables are for administrators only. */
+/** For each table, returns what the caller may read of a record. All other tables are for administrators only. */
 const views: Views = {
   users(call, record) {
     if (record._id === call.userId) return partFor('owner', record, user);

@@ -22,7 +22,7 @@ export interface RequestContext extends Reader {
   disconnectOthers(userId: string, loginToken?: string): void;
 }
 
-/** Handlers of these methods. Each gets the request context before the method's arguments. */
+/** The type of the handlers for these methods. A handler's first argument is the request context. */
 export type Handlers<Methods> = {
   [Name in keyof Methods]: Methods[Name] extends (...args: infer Args) => infer Result
     ? (call: RequestContext, ...args: Args) => Result | Promise<Result>
@@ -30,8 +30,8 @@ export type Handlers<Methods> = {
 };
 
 /**
- * Checks that handlers declare all arguments of their contract, none of them optional: sessions refuse calls with more
- * arguments than `Function.length`. Declare handlers with `satisfies`, so that this type sees their parameters.
+ * Checks at compile time that handlers declare every argument, because calls with undeclared arguments are refused.
+ * Works only for handlers that are typed with `satisfies`.
  */
 export type TakingAll<Contract, Given> = {
   [Name in keyof Contract & keyof Given]: Contract[Name] extends (...args: infer Args) => unknown
@@ -49,18 +49,18 @@ export type Handler = (call: RequestContext, ...args: unknown[]) => unknown;
 
 type RecordOf<Name extends keyof Tables> = ReturnType<Tables[Name]['find']>[number];
 
-/** Records of which a publication sends only the fields that `part` returns. */
+/** Records, with the function that selects which of their fields a subscription sends. */
 export interface Outlined<T> {
   records: readonly T[];
   part(record: T): Partial<T>;
 }
 
-/** The records that a publication selects, by table. Fields that the caller may not read are removed later. */
+/** The records that a subscription sends, by table. Fields that the caller may not read are removed before sending. */
 export type Published = {
   [Name in keyof Tables]?: readonly RecordOf<Name>[] | Outlined<RecordOf<Name>>;
 };
 
-/** Handlers of these publications. Each runs again after a change in a table that it has read. */
+/** The type of the handlers for subscriptions. A handler runs again after a change in a table that it has read. */
 export type PublicationHandlers<Publications> = {
   [Name in keyof Publications]: Publications[Name] extends (...args: infer Args) => unknown
     ? (call: RequestContext, ...args: Args) => Published
@@ -82,7 +82,7 @@ export function requireRole(call: RequestContext, role: UserRole): User {
   return user;
 }
 
-/** Returns the caller's own record, or any user's record for an administrator. Throws otherwise. */
+/** Returns the user's record if the caller is this user or an administrator, and throws otherwise. */
 export function requireOwnOrAdmin(call: RequestContext, userId: string): User {
   const caller = requireUser(call);
   const user = isAdmin(call) ? call.users.get(userId) : caller;
@@ -98,7 +98,7 @@ export const forAdministrators = <Group extends object>(handlers: Group): Group 
         requireRole(call, 'admin');
         return handle(call, ...args);
       };
-      // Sessions check the number of arguments by `length`.
+      // Keep the handler's `length`, which limits the number of arguments in a call.
       return [name, Object.defineProperty(guarded, 'length', { value: handle.length })];
     }),
   ) as Group;

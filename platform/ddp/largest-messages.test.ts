@@ -12,7 +12,7 @@ const list = Array<string>(10_000).fill('Parenting');
 const src = `data:image/png;base64,${'a'.repeat(20 * MEGABYTE)}`;
 const file = { type: 'image/png', src, profilePicture: src, firstName: 'Ana', lastName: 'Pop' };
 
-/** Returns the largest arguments that a call can have. Valid ids come first, to get past the handlers' checks. */
+/** Returns lists of very large arguments. Some begin with a valid id, to get past the handlers' checks. */
 const largest = (userId: string, questionId: string): unknown[][] => [
   Array(9).fill(text),
   Array(6).fill(list),
@@ -23,7 +23,7 @@ const largest = (userId: string, questionId: string): unknown[][] => [
   ['kelvora-media', `temp/${userId}/x`, text, 10_000],
 ];
 
-test('every method and publication handles its largest message within a second', async () => {
+test('every method and subscription handles the largest allowed message within a second', async () => {
   for (const name of ['error', 'log'] as const) vi.spyOn(console, name).mockImplementation(() => undefined);
   const platform = createPlatform({ port: await freePort(), clientFolder: 'dist/client' });
   await addDemoData(platform);

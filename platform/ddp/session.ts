@@ -105,7 +105,7 @@ export class Session {
         await this.run(message);
         return yieldToEventLoop();
       case 'sub':
-        // After the connection has ended, waiting method calls still run, but subscriptions are pointless.
+        // Unlike method calls, subscriptions are pointless after the connection has ended.
         if (!this.hasEnded) this.open(message);
         return;
       case 'unsub':
@@ -121,7 +121,7 @@ export class Session {
       if (!isWithinLimits(params) || this.subscriptions.size >= MAX_SUBSCRIPTIONS) throw refused();
       const select = (reader: RequestContext) => publish(reader, ...params) as Published;
       this.subscriptions.set(id, { name, select, isReady: false });
-      // All subscriptions that arrive together get one refresh.
+      // Subscriptions that arrive together share one refresh.
       this.refreshSoon();
     } catch (error) {
       this.send({ msg: 'nosub', id, error: reported(error, name) });
@@ -254,11 +254,11 @@ function readMessage(text: string): ClientMessage | undefined {
   }
 }
 
-/** Returns the handler. Throws if there are more arguments than the handler takes, because it would ignore them. */
+/** Returns the handler with this name. Throws if the call has arguments that the handler would ignore. */
 function handlerIn(handlers: Record<string, Handler>, name: string, params: readonly unknown[]): Handler {
   const handle = Object.hasOwn(handlers, name) && handlers[name];
   if (!handle) throw new PlatformError(404, `'${name}' not found`);
-  // `length` counts the context too. Handlers without named parameters accept any number of arguments.
+  // `length` counts the request context too. If it is 0, the handler accepts any number of arguments.
   if (handle.length && params.length >= handle.length)
     throw new PlatformError(400, `'${name}' takes fewer arguments`);
   return handle;

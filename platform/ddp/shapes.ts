@@ -50,7 +50,7 @@ export const line = (most = 100): Shape<string> => {
   return (value) => oneLine(taken(value));
 };
 
-/** Puts a text on one line, without links that mail programs make clickable and without marks that reverse text. */
+/** Puts a text on one line, breaks up its links, and removes characters that reverse the direction of text. */
 export const unlinked = (value: string): string =>
   oneLine(
     value
@@ -59,7 +59,7 @@ export const unlinked = (value: string): string =>
       .replace(/\.(?=\p{L}{2})/gu, '. '),
   );
 
-/** Accepts a person's name, which may be empty, and makes it safe for messages to others. */
+/** Accepts a person's name, which may be empty. Links are broken up, because names appear in e-mails to others. */
 export const personName = (most?: number): Shape<string> => {
   const taken = line(most);
   return (value) => unlinked(taken(value));
@@ -109,7 +109,7 @@ export const date: Shape<Date> = when((value) => value instanceof Date && !isNaN
 export const oneOf = <const T>(values: readonly T[]): Shape<T> =>
   when((value) => (values as readonly unknown[]).includes(value));
 
-/** Accepts and drops any value that this platform doesn't need. */
+/** Accepts any value and returns undefined, for arguments that this platform doesn't need. */
 export const unused: Shape<undefined> = () => undefined;
 
 export const optional =

@@ -35,7 +35,7 @@ export class TestClient {
   }
 
   static async connect(rootUrl: string, language = 'ro'): Promise<TestClient> {
-    // The cookie that a browser gets with the client's page.
+    // Browsers get this cookie with the client's page.
     const cookie = `visitor-${new URL(rootUrl).port}=${newId()}`;
     const address = new URL('websocket', rootUrl.replace('http', 'ws'));
     const socket = new WebSocket(address, { headers: { cookie, 'accept-language': language } });

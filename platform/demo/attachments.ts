@@ -24,7 +24,7 @@ export async function storeAttachments(storage: FileStorage, questions: Question
     samples.set(name, { type: types[extname(name)]!, bytes: await readFile(new URL(name, folder)) });
   }
   for (const question of questions) {
-    // A second opinion shows the files of the original question.
+    // Skip second opinions: they show the files of the original question.
     if (question.type?.duplicateQuestionId) continue;
     for (const name of attachmentsOf(question)) {
       storage.put(`questions/${question._id}/${name}`, samples.get(name)!);

@@ -26,7 +26,7 @@ test('each demo account has its password and role', async () => {
   }
 });
 
-test('demo doctors use only categories and titles from the tables, and pictures that exist', () => {
+test('the specialties, titles and pictures of demo doctors exist', () => {
   const doctors = platform.data.users.find(({ doctorProfile }) => doctorProfile);
   for (const { doctorProfile } of doctors) {
     const { category, titleCategory, titlePrefix, profilePicture } = doctorProfile!;

@@ -35,5 +35,5 @@ export class Dice {
 
 export const doctorId = (category: string, nth = 1): string => demoId(`${category} ${nth}`);
 
-/** The doctor who has a demo login. */
+/** Id of the doctor who can sign in to the demo. */
 export const cardiologist = doctorId('Cardiologie');

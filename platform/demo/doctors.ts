@@ -33,7 +33,7 @@ const testimonialsIn = (questions: Question[], doctor: string): DoctorTestimonia
     ),
   );
 
-/** Creates testimonials without questions, which `thankedQuestions` adds later. */
+/** Creates testimonials. Their questions are created later, by `thankedQuestions`. */
 function olderTestimonials(
   doctor: string,
   count: number,
@@ -62,7 +62,7 @@ export function demoDoctors(times: Times, questions: Question[]): User[] {
     const nth = (perSpecialty.get(profile.category!) ?? 0) + 1;
     perSpecialty.set(profile.category!, nth);
     const _id = doctorId(profile.category!, nth);
-    // The first doctor has more testimonials than fit on a page.
+    // Give the first doctor more testimonials than fit on a page.
     const older = index === 0 ? thanks.length : Math.min(dice.between(0, 7), profile.activity!.helped!);
     const feedbacks = testimonialsIn(questions, _id);
     return {

@@ -109,7 +109,7 @@ export const leadingDoctors = ({ daysAgo, inDays }: Times): DoctorProfile[] => [
     certifications: [{ title: 'Competență în dermatoscopie', issuer: 'Ministerul Sănătății' }],
     ...known({ helped: 534, thumbsUps: 240, thumbsDowns: 9, thumbsRatio: 0.96, hours: 2.7 }),
     medicalTests: interpretationsOf(['Examen anatomopatologic']),
-    // This withdrawal waits for an administrator, who deducts the tax.
+    // A withdrawal of fees that waits for an administrator's approval.
     feeTransfers: [
       {
         date: daysAgo(1),
@@ -156,7 +156,6 @@ export const leadingDoctors = ({ daysAgo, inDays }: Times): DoctorProfile[] => [
     ],
     ...known({ helped: 876, thumbsUps: 455, thumbsDowns: 4, thumbsRatio: 0.99, hours: 4.2 }),
     medicalTests: interpretationsOf(['Analize de sânge', 'Ecografie']),
-    // The bank account changed after the last payment.
     feeTransfers: [
       {
         date: daysAgo(70),

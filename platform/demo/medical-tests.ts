@@ -16,7 +16,7 @@ const interpretation = (name: BilingualText, lei: number, fee: number, list: str
   icon: SupportedInterpretationTypes.find((type) => type.name === name)!.icon,
 });
 
-/** The catalogue of tests, with prices and fees for interpreting the report and the images. */
+/** The medical tests that doctors interpret. Prices and fees are for interpreting a test's report or its images. */
 const catalogue: {
   name: BilingualText;
   subtypes: BilingualText[];
@@ -154,7 +154,7 @@ export const medicalTests = catalogue.map(({ name, subtypes, ...prices }, index)
   };
 });
 
-/** Returns the profile entries of a doctor who offers every interpretation of these tests. */
+/** Returns the profile entries of a doctor who interprets these medical tests. */
 export const interpretationsOf = (names: string[], doctor = ''): DoctorMedicalTest[] =>
   medicalTests
     .filter(({ name }) => names.includes(name!.ro))

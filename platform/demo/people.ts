@@ -5,7 +5,7 @@ export const maria = demoId('Maria');
 export const ion = demoId('Ion');
 export const admin = demoId('administrator');
 
-/** Accounts for signing in. The first account of each role has the most data. */
+/** Demo accounts for signing in. The first account of each role has the most data. */
 export const demoLogins: { role: UserRole; email: string; password: string }[] = [
   { role: 'patient', email: 'maria@example.org', password: 'parola-maria' },
   { role: 'patient', email: 'ion@example.org', password: 'parola-ion' },
@@ -39,7 +39,7 @@ export const demoPeople = (times: Times): User[] => [
       firstName: 'Maria',
       lastName: 'Popa',
       phone: '0700 000 001',
-      // More than the price of a question.
+      // Enough credits to pay for a question.
       credits: 150,
       mobilpay: { panMasked: '4****4242', tokenExpirationDate: times.inDays(500) },
       myDoctors: [cardiologist],

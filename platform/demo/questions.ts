@@ -39,7 +39,7 @@ const kinds = {
   },
 } satisfies Record<string, QuestionTypeInfo>;
 
-/** These files are in the folder `files/`. */
+/** Sample files, which are stored in the folder `files/` under these names. */
 const ecg: QuestionFile = { uuid: 'ekg.png', type: 'image/png' };
 const eczema: QuestionFile = { uuid: 'eczema.png', type: 'image/png' };
 const xRay: QuestionFile = { uuid: 'radiografie.png', type: 'image/png' };
@@ -139,7 +139,7 @@ export function demoQuestions(times: Times, rootUrl: string): Question[] {
   const week = getNextWeek(now);
 
   const current = [
-    // Waits for the doctor who has a demo login.
+    // This question waits for the doctor who has a demo login.
     asked('palpitații', hoursAgo(3), {
       chosenDoctor: cardiologist,
       title: 'Palpitații de o săptămână',
@@ -149,7 +149,7 @@ export function demoQuestions(times: Times, rootUrl: string): Question[] {
       files: [ecg, bloodTests],
       ...sentTo(hoursAgo(3), cardiologist),
     }),
-    // Accepted by the doctor who has a demo login, and marked as paid by an administrator.
+    // The doctor who has a demo login has accepted this question, and an administrator has marked it as paid.
     asked('tensiune', hoursAgo(7), {
       owner: ion,
       chosenDoctor: 'auto',
@@ -405,7 +405,7 @@ export function demoQuestions(times: Times, rootUrl: string): Question[] {
       noAnswerNeeded: true,
     }),
 
-    // A question in a practice, where conversations don't expire.
+    // A question in a doctor's practice, where conversations don't expire.
     asked('cabinet', daysAgo(48), {
       chosenDoctor: cardiologist,
       title: 'Control după schimbarea tratamentului',

@@ -59,7 +59,7 @@ function thankedQuestion(doctorId: string, testimonial: DoctorTestimonial, index
   };
 }
 
-/** Creates the missing questions of the testimonials on doctors' profiles. */
+/** Creates a question for each testimonial that has none. */
 export function thankedQuestions(doctors: User[], questions: Question[]): Question[] {
   const known = new Set(questions.map(({ _id }) => _id));
   return doctors.flatMap(({ _id, doctorProfile }) =>

@@ -35,7 +35,7 @@ export function countAnswer({ users, questions, now }: Backend, question: Questi
   });
 }
 
-/** Returns the profile with updated thumb counts after a patient's feedback has changed. */
+/** Returns the profile with updated numbers of thumbs up and down after a patient's feedback has changed. */
 export function withOpinion(
   profile: DoctorProfile,
   before: AnswerFeedback | undefined,

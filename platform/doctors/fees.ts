@@ -13,10 +13,7 @@ import { dynamicDoctor } from '../../model/tables/pseudo-doctors';
 import type { Backend } from '../backend';
 import { isFlagOn } from '../data/flags';
 
-/**
- * Returns what the doctor gets for answering the question, in lei. For questions to the first available doctor, this
- * usually depends on the answering doctor's own fees.
- */
+/** Returns the doctor's fee for answering the question, in lei. */
 export function feeFor(backend: Backend, question: Question, doctorId: string): number {
   const { chosenDoctor, type, parentId, isFreeClarification, createdAt } = question;
   const fee = type?.doctorFee ?? 0;
@@ -40,7 +37,7 @@ function finalAnswers(backend: Backend, { answers = [], childId }: Question): Qu
   return next?.isFreeClarification ? [...given, ...finalAnswers(backend, next)] : given;
 }
 
-/** Returns which doctor has earned the fee, and when: the doctor of the call, or of the first final answer. */
+/** Returns the doctor who has earned the fee, by holding the call or by giving the first final answer. */
 function earned(backend: Backend, question: Question): { doctorId: string; at: Date } | undefined {
   const call = callOf(question, backend.now());
   if (call) {
@@ -68,7 +65,7 @@ export function feeToPay(backend: Backend, question: Question): number {
 
 interface Fee {
   earnedAt: Date;
-  /** Set if the patient was refunded, or if the call turned out not to have taken place. */
+  /** Set if the patient got a refund, or if the call was missed. */
   cancelledAt?: Date;
   /** In lei. */
   amount: number;
@@ -86,7 +83,7 @@ function feesOf(backend: Backend, question: Question, doctorId: string): Fee[] {
   return [...missed, { earnedAt: fee.at, cancelledAt, amount }];
 }
 
-/** Returns the date of the latest withdrawal, which covers all fees earned before. */
+/** Returns the date of the latest withdrawal, which includes all fees that were earned before this date. */
 const lastWithdrawal = (feeTransfers: readonly FeeTransfer[] = []): Date =>
   feeTransfers.findLast(({ amount }) => amount)?.date ?? new Date(0);
 
@@ -103,7 +100,7 @@ export function feesOwed(backend: Backend, doctorId: string) {
   const since = lastWithdrawal(feeTransfers);
   const isPast = (date: Date | undefined) => !!date && date <= since;
   const fees = backend.questions
-    // Doctors get no fee for a clarification, unless an administrator has set one.
+    // Doctors get no fee for a clarification, unless an administrator has set a fee.
     .find(({ isFreeClarification, type }) => !isFreeClarification || !!type?.doctorFee)
     .flatMap((question) => feesOf(backend, question, doctorId))
     .filter(({ cancelledAt }) => !isPast(cancelledAt));

@@ -20,7 +20,7 @@ export function prefilledAct(
   const { category, contract, activeContractDocument } = profile;
   const { name, cuiCif, iban } = contract?.legalPerson ?? {};
   const current = activeContract(profile);
-  // Some contracts are for companies only. The doctor's current contract may still be with a private person.
+  // An addendum for companies may follow a contract with a private person.
   const isForCompany = !!contractTypeOptions && !contractTypeOptions.includes(ContractType.PERSOANA_FIZICA);
   const isCompany = current?.contractType !== ContractType.PERSOANA_FIZICA;
   const company = name ?? current?.legalEntityName;

@@ -4,13 +4,13 @@ import type { Reader } from '../ddp/handlers';
 import type { Language } from '../notifications/messages';
 import type { HttpExchange } from './request-handler';
 
-/** Contains the port, because several platforms on one machine share their cookies. */
+/** The cookie's name contains the port, because browsers share cookies between all ports of a host. */
 const cookieName = ({ host = '' }: IncomingMessage['headers']) => `visitor-${host.split(':')[1] ?? ''}`;
 
 export const browserLanguage = ({ headers }: IncomingMessage): Language =>
   headers['accept-language']?.startsWith('en') ? 'en' : 'ro';
 
-/** New ids, which the browser doesn't send yet. */
+/** The new ids of browsers that have sent no cookie, by request. */
 const newIds = new WeakMap<IncomingMessage, string>();
 
 function idInCookie(request: IncomingMessage): string | undefined {
@@ -19,10 +19,7 @@ function idInCookie(request: IncomingMessage): string | undefined {
   return cookies.find(([name]) => name === cookieName(headers))?.[1] ?? newIds.get(request);
 }
 
-/**
- * Identifies the phone app, which sends no cookie, and the phone's browser, which opens files for the app. No cookie can
- * contain such an id, because `idInCookie` ends at the first "=".
- */
+/** Returns an id for the phone app, which sends no cookies. The "=" keeps it distinct from ids in cookies. */
 const idFromAddress = ({ socket }: IncomingMessage) => `at=${socket.remoteAddress}`;
 /** The origin of the phone app's pages on Android and iOS. */
 const PHONE_APP = /^(https|app):\/\/localhost$/;
@@ -31,10 +28,7 @@ const PHONE_APP = /^(https|app):\/\/localhost$/;
 export const browserIdOf = (request: IncomingMessage): string | undefined =>
   idInCookie(request) ?? (PHONE_APP.test(request.headers.origin ?? '') ? idFromAddress(request) : undefined);
 
-/**
- * Returns the cookie for a new browser, which later gives access to private files. The cookie is sent with the page and
- * with the WebSocket, because another server may have delivered the page.
- */
+/** Returns the `set-cookie` header that identifies a new browser. Empty if the browser already has an id. */
 export function browserIdCookie(request: IncomingMessage): string[] {
   if (browserIdOf(request)) return [];
   const name = newId(30);
@@ -42,7 +36,7 @@ export function browserIdCookie(request: IncomingMessage): string[] {
   return [`${cookieName(request.headers)}=${name}; Path=/; Max-Age=31536000; HttpOnly; SameSite=Lax`];
 }
 
-/** Returns the users who are signed in with the requesting browser. With `needsCookie`, the phone app has no access. */
+/** Returns the users who are signed in with the requesting browser. `needsCookie` excludes users of the phone app. */
 export function signedInUsers({ platform, request }: HttpExchange, { needsCookie = false } = {}): Reader[] {
   const browserIds = [idInCookie(request), !needsCookie && idFromAddress(request)];
   return [...platform.sessions]

@@ -54,7 +54,7 @@ export function finishCardPayment(
   });
 }
 
-/** Stands in for the card processor's page, and redirects the patient to the conversation afterwards. */
+/** Simulates the card processor's payment page, and redirects the patient to the conversation afterwards. */
 export const cardPayment: RequestHandler = async ({ platform, request, response, url }) => {
   if (url.pathname !== '/card-payment') return false;
   const { backend } = platform;

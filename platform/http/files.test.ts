@@ -66,7 +66,7 @@ test('the phone app uploads and reads files although it has another origin and n
   await vi.waitFor(async () => expect(await statusOf()).toBe(404));
 });
 
-test('a browser opens single invoices of the phone app at its IP address, whatever cookie it sends', async () => {
+test("the phone's browser opens an invoice for a user who is signed in to the phone app", async () => {
   const { _id } = platform.data.users.insert({ roles: ['admin'] });
   const { _id: invoiceId } = platform.data.invoices.insert({ owner: _id, price: 60, createdAt: now });
   const opened = async (cookie = '') => {
@@ -121,7 +121,7 @@ test('a multipart upload creates its file only once all parts are complete', asy
   expect(String(platform.services.files.get(key)!.bytes)).toBe('unu, doi');
 });
 
-test('a private file opens only for the people concerned and for administrators', async () => {
+test('only the users concerned and administrators can open a private file', async () => {
   const { data, services } = platform;
   const account = { firstName: 'Ana', lastName: 'Pop' };
   const patient = await signedIn(platform, { roles: ['patient'], patientProfile: account });

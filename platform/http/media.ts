@@ -49,7 +49,7 @@ const privateFiles: [address: RegExp, key: string][] = [
   [/^\/testimonial\/([^/]+)\/([^/]+)$/, 'pictures/questions/$1/feedback/$2'],
 ];
 
-/** For each folder, returns true if the user may read the files of this question, chat or user. */
+/** For each folder: returns true if the caller may read the files of the question, chat or user with this id. */
 const readers: Record<string, (reader: Reader, ownerId: string) => boolean> = {
   questions(call, questionId) {
     const isReadable = (question: Question) => !!visibleQuestion(call, question);

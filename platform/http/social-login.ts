@@ -10,7 +10,7 @@ const providers: Record<SocialProvider, string> = { facebook: 'Facebook', google
 /** Returns test persons, one for each possible outcome of a social login. */
 function testIdentities({ users }: Data): Map<string, SocialIdentity> {
   const addressOf = (matches: (user: User) => unknown) => users.findOne(matches)?.emails?.[0]?.address;
-  // Look for a person who hasn't signed up yet.
+  // Find an e-mail address that nobody has used yet.
   let count = 1;
   while (users.findOne(({ emails }) => emails?.[0]?.address === `ioana.${count}@example.org`)) count++;
   const name = { firstName: 'Ioana', lastName: 'Munteanu' };
@@ -29,7 +29,7 @@ function testIdentities({ users }: Data): Map<string, SocialIdentity> {
   );
 }
 
-/** Stands in for the providers' sign-in pages. Returns only to pages of the platform's own origin. */
+/** Simulates the sign-in pages of Google, Facebook and Apple. Redirects only to the platform's own origin. */
 export const socialLogin: RequestHandler = async ({ platform, request, response, url }) => {
   const [, provider] = /^\/social-login\/(\w+)$/.exec(url.pathname) ?? [];
   if (!provider) return false;

@@ -24,7 +24,7 @@ const askedByOthers = new Set([...others.matchAll(asks)].flatMap(([, ...names]) 
 const ofPanel = <Name extends string>(contract: Record<Name, unknown>) =>
   (Object.keys(contract) as Name[]).filter((name) => panel.includes(`'${name}'`) && !askedByOthers.has(name));
 
-test('methods and publications that only the control panel uses are refused to patients and doctors', async () => {
+test("patients and doctors can't use the control panel's methods and subscriptions", async () => {
   const calls: MethodName[] = ofPanel(methods);
   const lists: PublicationName[] = ofPanel(publications).filter((name) => !(name in flagPublications));
   expect(calls).toContain('refundQuestion');

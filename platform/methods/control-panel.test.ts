@@ -61,7 +61,7 @@ test('the list of users is filtered by role and state, and searched by id, e-mai
     expect(await users('doctor', null, null, search, 0, 10)).toEqual(['new']);
   for (const search of ['MARA@', 'ioana', ' turcanu ioana'])
     expect(await users('patient', null, null, search, 0, 10)).toEqual(['ioana']);
-  // As regular expressions, these searches would match everything or take very long.
+  // The searches `(a+)+$` and `.*` must not be treated as regular expressions.
   platform.data.users.update('ion', { emails: [{ address: `${'a'.repeat(40)}!@example.org` }] });
   for (const search of ['(a+)+$', '.*'])
     expect(await users('patient', null, null, search, 0, 10)).toEqual([]);
@@ -76,7 +76,7 @@ test('the list of questions is filtered by state and price, and searched by text
   expect(await questions('all', 'all', 'free', 'ion', 0, 10)).toEqual(['q2']);
   expect(await questions('all', 'all', 'all', 'q1', 0, 10)).toEqual(['q1']);
   expect(await questions('all', 'all', 'all', 'in gat', 0, 10)).toEqual(['q3']);
-  // A doctor's id finds this doctor's questions, and the reference on an invoice finds its question.
+  // Searching for a doctor's id finds the questions to this doctor.
   expect(await questions('all', 'all', 'all', 'old', 0, 10)).toEqual(['q3', 'q2']);
   for (const reference of ['#6a6a/2', '6A6A'])
     expect(await questions('all', 'all', 'all', reference, 0, 10)).toEqual(['q2']);

@@ -27,7 +27,7 @@ const ask = (owner: Person, doctors: Person[], more: Partial<Question> = {}) => 
 };
 const refused = { error: 403 };
 
-test('only the doctor who has accepted a question can answer it, and can later only add to the answer', async () => {
+test('a doctor has to accept a question before answering it, and can later extend the answer, but not change it', async () => {
   const [patient, ana, dan, stranger] = await people();
   const question = ask(patient, [ana, dan]);
   const answer = (doctor: Person, text = 'Ceai.') =>
@@ -65,7 +65,7 @@ test('only the doctor who has accepted a question can answer it, and can later o
   expect(patient.record().notifications).toMatchObject({ unAcknowledgedNotifications: 1 });
 });
 
-test('a question can be edited only by its patient, until it is answered', async () => {
+test('a patient can edit a question until it is answered', async () => {
   const [patient, ana] = await people();
   const question = ask(patient, [ana]);
   const edit = (person: Person, text = 'De ieri.', files: { uuid: string }[] = []) =>
@@ -92,7 +92,7 @@ test('a question can be edited only by its patient, until it is answered', async
   expect(question.record().answers![0]!.seen).toBe(true);
 });
 
-test("a doctor's conversation continues with a follow-up only when the follow-up is paid and assigned to this doctor", async () => {
+test('a doctor sees a follow-up after it is paid and assigned to this doctor', async () => {
   const [patient, ana, tooLate] = await people();
   const first = ask(patient, [tooLate], {
     baseId: 'Thread',
@@ -122,7 +122,7 @@ test("a doctor's conversation continues with a follow-up only when the follow-up
   expect(await latest(tooLate)).toBe(first._id);
 });
 
-test('only the patient can agree to a consultation time, and only to a time that the doctor proposed', async () => {
+test('only the patient can choose the time of a consultation, from the times that the doctor has proposed', async () => {
   const [patient, ana] = await people();
   const question = ask(patient, [ana], {
     acceptedBy: ana._id,

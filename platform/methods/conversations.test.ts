@@ -40,13 +40,13 @@ test('the lists of conversations are filtered by state, and searched by title, r
   expect(await titles(ana, 10, questionFilters.DOCTOR_ANSWERED, '')).toEqual(['answered']);
   const waitingFor = (search: string) => titles(ana, 10, questionFilters.DOCTOR_ASSIGNED, search);
   expect(await waitingFor('LONG')).toEqual(['waiting longer']);
-  // Doctors search for patients, not for their own name.
+  // Ștefan is the doctor's own name, which the search ignores.
   expect(await waitingFor('stefan')).toEqual([]);
   expect(await waitingFor('waiting #K3XA')).toEqual(['waiting']);
   expect(await waitingFor('k3xa/1 mara')).toEqual(['waiting']);
 });
 
-test('users can upload files only to their own folder and to questions that they have asked or answer', async () => {
+test("strangers can't upload files to a user's folder or question", async () => {
   const [ion, ana, stranger] = [await patient(), await doctor(), await patient()];
   const question = platform.data.questions.insert({
     owner: ion._id,
@@ -85,7 +85,7 @@ test('only a doctor to whom a question was sent can read its fee', async () => {
   const preview = await ion.client.call('getDoctorUserPreview', ana._id);
   expect(preview).toMatchObject({ _id: ana._id, doctorProfile: { firstName: 'Ștefan', lastName: 'Pop' } });
   expect(await ion.client.call('getDoctorUserPreview', ion._id)).toBeUndefined();
-  // The name of a deleted doctor stays available for earlier answers.
+  // Patients still see the name of a doctor whose account was deleted.
   const admin = await signedIn(platform, { roles: ['admin'] });
   await admin.client.call('deleteUser', ana._id);
   expect(await ion.client.call('getDoctorUserPreview', ana._id)).toEqual(preview);

@@ -18,7 +18,7 @@ import { date, list, number, oneLine, oneOf, optional, record, Shape, text } fro
 
 const flagByLabel = ({ flags }: RequestContext, label: string) => flags.find((flag) => flag.label === label);
 
-/** Accepts a date, also as text, because a visitor's searches come from local storage. */
+/** Accepts a date or its text: a visitor's searches come from local storage, where dates are texts. */
 const moment: Shape<Date> = (value) => date(typeof value === 'string' ? new Date(value) : value);
 const searches = list(
   record({
@@ -82,6 +82,6 @@ const flagHandlers = Object.fromEntries(
 export const corePublications = {
   ...flagHandlers,
   featureFlags: ({ flags }) => ({ flags: flags.find() }),
-  /** Callers don't need this for their own record, which every connection gets automatically. */
+  /** Sends a user's record. The signed-in user's own record is sent without a subscription. */
   user: ({ users }, userId) => ({ users: users.find(({ _id }) => _id === userId) }),
 } satisfies PublicationHandlers<CorePublications>;

@@ -16,7 +16,7 @@ async function signIn(role: UserRole): Promise<TestClient> {
   return client;
 }
 
-test('a visitor gets only the data of doctors that the directory shows', async () => {
+test("the public lists of doctors don't contain private data such as phone numbers", async () => {
   const visitor = await connect();
   const answers = [
     await visitor.call('getDoctorsByCategory', 'Cardiologie'),
@@ -31,7 +31,7 @@ test('a visitor gets only the data of doctors that the directory shows', async (
   expect(told).not.toMatch(/"(feeTransfers|documents|priceSettings|feedbacks|address|phone)"/);
 });
 
-test("only administrators can change the order in which a specialty's doctors are listed and previewed", async () => {
+test("only administrators can change the order of a specialty's doctors", async () => {
   const admin = await signIn('admin');
   const order = async () =>
     (await admin.call('getDoctorsByCategory', 'Cardiologie')).map((doctor) => doctor._id);

@@ -20,7 +20,7 @@ const isDoctor = (user: User): user is Doctor => user.roles?.[0] === 'doctor' &&
 
 const statuses = ['green', 'orange', 'red'];
 
-/** Returns a specialty's doctors in the order set by administrators, and then the others, available doctors first. */
+/** Returns a specialty's doctors: first those whom administrators have ranked, then the others by availability. */
 function doctorsOf({ users, doctorsOrders }: RequestContext, category: string): Doctor[] {
   const order = doctorsOrders.get(category)?.doctorIds ?? [];
   const place = ({ _id, doctorProfile }: Doctor) =>
@@ -32,7 +32,7 @@ function doctorsOf({ users, doctorsOrders }: RequestContext, category: string): 
     .sort((a, b) => place(a) - place(b));
 }
 
-/** Returns only these fields of the profile, because anybody can request them. */
+/** Returns the doctor's id and only these profile fields, because visitors can read the result. */
 const withFields = <Field extends keyof DoctorProfile>(
   { _id, doctorProfile }: Doctor,
   fields: readonly Field[],
@@ -79,7 +79,7 @@ const searchPick = record({
   doctorId: optional(text()),
 });
 
-/** Number of pictures in the client's widest row. */
+/** The client shows at most this many doctors' pictures in a row. */
 const MAX_PREVIEW_LENGTH = 9;
 
 export const directoryMethods = {

@@ -12,7 +12,7 @@ export const doctorDocumentsMethods = {
     const doctorId = userId ?? requireUser(call)._id;
     requireDoctorProfile(call, doctorId);
     const { contractTypeOptions } = settingsOf(key);
-    // Administrators may add the contract type later, and may upload a contract as verified.
+    // Administrators may upload a contract without its type, and add the type later.
     const isByStaff = isAdmin(call);
     if (!isByStaff || sent.contractType) checkContractType(key, sent.contractType);
     const fileId = storeSentFile(call.files, documentFolder(doctorId), sent, MAX_DOCUMENT_BYTES);
@@ -35,7 +35,7 @@ export const doctorDocumentsMethods = {
   updateDocumentContractType(call, key, contractType, doctorId) {
     checkContractType(key, contractType);
     changeDocument(call, doctorId, key, (current) => {
-      // An uploaded contract was signed for this type, so only administrators can change it.
+      // Only administrators can change the type of a contract that has already been uploaded.
       if (current.fileId && !isAdmin(call)) throw notAllowed();
       return { ...current, contractType };
     });

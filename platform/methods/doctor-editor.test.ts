@@ -111,7 +111,7 @@ test('saving a practice keeps the fields that only administrators set, and the u
     ],
   });
 
-  // Two codes may get the same name, because their `usages` distinguish them.
+  // A doctor may give two discount codes the same name.
   const namesakes = [
     { code: 'TWICE', discount: 0.4, active: true, usages },
     { code: 'TWICE', discount: 1, active: false, usages: [] },
@@ -127,7 +127,7 @@ test('saving a practice keeps the fields that only administrators set, and the u
     await expect(save({ virtualPractice: { ...sent, ...change } })).rejects.toThrow();
   }
 
-  // A form that was opened earlier doesn't contain the consultations that administrators have enabled since.
+  // Saving a form without consultations keeps the consultations that administrators have enabled.
   const offered = { phoneCall: { enabled: true, price: 80, duration: 20 } };
   const third = await doctor({ virtualPractice: { enabled: true, remoteConsultation: offered } });
   await third.save({ virtualPractice: { ...sent, username: 'maria', remoteConsultation: undefined } });

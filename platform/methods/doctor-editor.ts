@@ -46,7 +46,7 @@ const entries =
   (value: unknown) =>
     list(record(fields))(value ?? []);
 
-/** Checks for the profile fields that doctors may edit, except the picture and the practice. */
+/** Validators of the profile fields that doctors may edit. */
 const editable = {
   firstName: optional(personName()),
   lastName: optional(personName()),
@@ -132,7 +132,7 @@ const isValidCode = ({ code, discount }: VirtualPracticeDiscountCode) =>
 const isTaken = (call: RequestContext, name: string): boolean =>
   (practiceOwner(call, name)?._id ?? call.userId) !== call.userId;
 
-/** Adds the stored `usages` to the edited codes. A renamed code is recognised by its `usages`. */
+/** Returns the edited discount codes with the stored lists of their uses. Throws if a used code was removed. */
 function editedCodes(
   stored: VirtualPracticeDiscountCode[] = [],
   sent: VirtualPracticeDiscountCode[] = [],

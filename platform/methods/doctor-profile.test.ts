@@ -105,7 +105,7 @@ test('a slot is free until it has begun or somebody has paid for it', async () =
   });
 });
 
-test('a schedule is refused if its days are too far away or its windows are too long', async () => {
+test('a schedule is refused if its days are too far away or its time windows are too long', async () => {
   const { client, _id } = await signedIn(platform, { roles: ['doctor'] });
   const save = (day: string, from: string, to: string) => {
     const interval = { startingTime: new Date(from), endingTime: new Date(to) };
@@ -125,7 +125,7 @@ test('a schedule is refused if its days are too far away or its windows are too 
   expect(Object.keys(free)).toEqual(['2026-03-04']);
 });
 
-test("a practice is found by its user name, and its doctor is saved as the patient's latest doctor", async () => {
+test('visitors find a practice by its user name, and patients can save their doctors', async () => {
   const [first, second] = [doctor({ virtualPractice: { username: 'a-b.c' } }), doctor()];
   const visitor = await connect();
   for (const [name, found] of [

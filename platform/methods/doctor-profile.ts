@@ -35,7 +35,7 @@ export const doctorProfileMethods = {
   saveMyDoctor(call, doctorId) {
     const { _id, patientProfile } = requireUser(call);
     const known = patientProfile?.myDoctors ?? [];
-    // Only patients save their doctors, with the latest doctor at the end of the list.
+    // The latest doctor is at the end of the list.
     if (!patientProfile || known.at(-1) === doctorId || !call.users.get(doctorId)?.doctorProfile) return;
     call.users.update(_id, {
       patientProfile: { ...patientProfile, myDoctors: [...known.filter((id) => id !== doctorId), doctorId] },

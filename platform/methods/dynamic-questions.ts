@@ -28,7 +28,7 @@ function change(
   const { _id, categories } = groupsOf(call);
   const category = categories![specialtyNamed(specialty)]!;
   const next = { ...category, ...changed(category) };
-  // The group whose turn it was may have been deleted.
+  // Start again with the first group if the group whose turn it was has been deleted.
   if (next.currentGroupPointer >= next.groups.length) next.currentGroupPointer = 0;
   call.settings.update(_id, { categories: { ...categories, [specialty]: next } });
 }
@@ -36,7 +36,7 @@ function change(
 const without = (groups: string[][], doctorId: string) =>
   groups.map((group) => group.filter((id) => id !== doctorId));
 
-/** Removes the doctor from the groups that answer as the first available doctor, in all specialties. */
+/** Removes the doctor from all groups that answer questions for the first available doctor. */
 export function leaveAllGroups(call: RequestContext, doctorId: string): void {
   const { categories } = groupsOf(call);
   for (const specialty of DoctorCategories) {
@@ -74,7 +74,7 @@ export const dynamicQuestionsMethods = forAdministrators({
       if (!groups[number]) throw refused();
       return {
         groups: groups.filter((_, at) => at !== number),
-        // Deleting an earlier group moves the others up, but the turn stays with the same group.
+        // Deleting a group before the current group lowers the index of the current group by one.
         currentGroupPointer: currentGroupPointer - Number(number < currentGroupPointer),
       };
     }),

@@ -26,7 +26,7 @@ async function conversation() {
   return { _id, doctor, patient, admin, seenByDoctor, testimonials };
 }
 
-test('feedback reaches the doctor once it is approved, and the public profile once the doctor shows it', async () => {
+test("a doctor sees a patient's feedback after its approval, and can show it on the public profile", async () => {
   const { _id, doctor, patient, admin, seenByDoctor, testimonials } = await conversation();
   // The patient hasn't rated the answer yet, so there is nothing to approve.
   const nothing = admin.client.call('toggleThumbApproval', _id, doctor._id, true, 0);
@@ -98,13 +98,13 @@ test("only the patient can rate an answer, and negative feedback doesn't become 
   expect(testimonials()).toEqual([]);
 });
 
-test('a new feedback text waits for a decision, and a correction keeps the original text', async () => {
+test("a patient's feedback text waits for an administrator, whose corrections don't overwrite it", async () => {
   const { _id, patient, admin } = await conversation();
   const waiting = async () =>
     (await admin.client.call('getPositiveFeedbacks')).map((question) => question._id);
   await patient.client.call('userFeedbackThumbs', true, 0, _id, false);
   expect(await waiting()).not.toContain(_id);
-  // A text that arrives after the decision needs another decision.
+  // A feedback text that arrives after the administrator's decision needs a new decision.
   await admin.client.call('ignoreFeedback', _id, 0);
   await patient.client.call('userFeedbackText', 'Multumesc!', 'Ion', 0, _id);
   expect(await waiting()).toContain(_id);

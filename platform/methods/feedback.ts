@@ -41,7 +41,7 @@ function feedbackOn(call: RequestContext, questionId: string, answerIndex: numbe
   return feedback;
 }
 
-/** Approves the patient's text or thumb, or withdraws the approval. Returns true if this call has approved it. */
+/** Approves a patient's feedback, or withdraws the approval. Returns true only for a new approval. */
 function approve(
   call: RequestContext,
   questionId: string,
@@ -49,7 +49,6 @@ function approve(
   change: { approved: boolean } | { thumbApproved: boolean },
 ): boolean {
   const feedback = feedbackOn(call, questionId, answerIndex);
-  // The same decision has already been made.
   if (isEqual({ ...feedback, ...change }, feedback)) return false;
   changeFeedback(call, questionId, answerIndex, change);
   const question = call.questions.get(questionId)!;
@@ -58,7 +57,7 @@ function approve(
   return isReleased;
 }
 
-/** Returns the index of the answer for a testimonial's picture: the caller's own, or the first for administrators. */
+/** Returns the index of the answer for a testimonial's picture: the caller's own answer, or else the first. */
 const drawnAnswer = (call: RequestContext, questionId: string): number => {
   const { _id } = requireUser(call);
   const { answers = [] } = call.questions.get(questionId) ?? {};

@@ -27,7 +27,7 @@ async function newTest(called: string): Promise<() => MedicalTest> {
 const doctor = () =>
   signedIn(platform, { roles: ['doctor'], doctorProfile: { firstName: 'Ana', lastName: 'Pop' } });
 
-test('administrators can edit the catalogue of medical tests, where each type of interpretation appears once per list', async () => {
+test('administrators can edit the catalogue of medical tests, and invalid entries are refused', async () => {
   const found = await newTest('CT');
   const { _id, interpretation } = found();
   await admin.call('editMedicalTestType', _id, name('CT scan'));
@@ -61,7 +61,7 @@ test('administrators can edit the catalogue of medical tests, where each type of
   expect(platform.data.medicalTests.find()).toEqual(before);
 });
 
-test('a doctor can offer only the interpretations in the list that applies to this doctor', async () => {
+test("a doctor can't offer interpretations of a medical test from a price list for other doctors", async () => {
   const found = await newTest('RMN');
   const { _id, interpretation, subtypes, variants } = found();
   const variant = variants![0]!;
@@ -85,7 +85,7 @@ test('a doctor can offer only the interpretations in the list that applies to th
   const stored = { ...plain, variant: '', interpretationTypeIds: ids(interpretation) };
   expect(record().doctorProfile!.medicalTests).toEqual([stored]);
 
-  // An administrator moves the doctor to the variant, first in the profile and then in the variant's list.
+  // An administrator assigns the doctor to a price variant, in the doctor's profile and in the variant.
   await admin.call('editMedicalTest', doctorId, special);
   await admin.call('setDoctorsOnMedicalTestVariant', _id, 0, [doctorId]);
   expect(found().variants![0]!.doctorsList).toEqual([doctorId]);

@@ -127,12 +127,12 @@ const entryShape = record({
   medicalTestSubtypeIds: ids,
 });
 
-/** Returns the doctor's entry for a test, without ids that the catalogue doesn't have. */
+/** Checks a medical test of the doctor's profile, and removes interpretations and subtypes that don't exist. */
 function checkedEntry(call: RequestContext, doctorId: string, sent: unknown): DoctorMedicalTest {
   const entry = entryShape(sent);
   const test = call.medicalTests.get(entry.medicalTestTypeId);
   const variant = test && chosenVariant(entry, test);
-  // Only administrators choose the variant for a doctor.
+  // Only administrators choose which price variant applies to a doctor.
   const isTheirs = isAdmin(call) || (test && variantFor(test, doctorId) === variant);
   if (!test || (entry.variant && !variant) || !isTheirs) throw refused();
   const known = (chosen: string[], items: readonly { _id: string }[] = []) =>

@@ -83,7 +83,7 @@ test('administrators can notify any user on the chosen channels', async () => {
   ]);
 });
 
-test('other users can notify only the agent of their own chat, with a text that the platform writes', async () => {
+test("a patient can notify the support agent of the patient's own chat, but can't choose the text", async () => {
   const admin = await signedIn(platform, { roles: ['admin'] });
   const patientProfile = { firstName: 'Ana', lastName: 'Pop' };
   const ana = await signedIn(platform, { roles: ['patient'], patientProfile });

@@ -25,7 +25,7 @@ async function patient(account: Partial<User> = {}) {
   return { client, userId, token };
 }
 
-test('a password reset ends all logins and makes earlier links invalid', async () => {
+test('a password reset ends all logins and invalidates all links for resetting the password', async () => {
   const email = 'reset@example.org';
   const elsewhere = await patient({ emails: [{ address: email }] });
   const client = await connect();
@@ -84,12 +84,12 @@ test('changing a password needs the current password, and ends all other logins'
   await expect(other.call('login', { selector, token })).resolves.toMatchObject({ id: userId });
 });
 
-test('a patient without an e-mail address can add one that is still free, and confirm it by e-mail', async () => {
+test('a patient without an e-mail address can add an unused address, and confirm it by e-mail', async () => {
   const { client, userId } = await patient();
   await patient({ emails: [{ address: 'taken@example.org' }] });
   await expect(client.call('updatePatientEmail', 'Taken@example.org')).rejects.toMatchObject({ error: 403 });
   await client.call('updatePatientEmail', 'new@example.org');
-  // The patient is then notified of answers by e-mail.
+  // A patient who adds an e-mail address agrees to be notified of answers by e-mail.
   expect(platform.data.users.get(userId)!.marketingCommunicationOptions).toContain('account');
   await expect(client.call('updatePatientEmail', 'other@example.org')).rejects.toMatchObject({ error: 403 });
 

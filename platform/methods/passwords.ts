@@ -67,7 +67,7 @@ export const passwordMethods = {
     const { _id, emails, marketingCommunicationOptions = [] } = requireRole(call, 'patient');
     if (emails?.length) throw notAllowed();
     const address = newAddress(call, email);
-    // Patients add an address to be notified of answers.
+    // Patients who add an e-mail address agree to be notified of answers.
     const consents = [...new Set([...marketingCommunicationOptions, 'account' as const])];
     const user = call.users.update(_id, { emails: [{ address }], marketingCommunicationOptions: consents })!;
     sendVerificationMail(call, user);

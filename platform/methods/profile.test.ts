@@ -23,7 +23,7 @@ test('users can change only their own record, and administrators any record', as
     () => ion.client.call('getDoctorNotTransferredFees', ana._id),
     () => ana.client.call('updatePatientPhoneNumber', '0722123456', ion._id),
     () => ana.client.call('getAmbassadorReferralsCount', ion._id),
-    // Invalid values are refused too.
+    // These calls are refused because of an invalid value.
     () => ana.client.call('updateDoctorProfileStatus', 'blue' as 'red', ana._id),
     () => ion.client.call('updatePatientPhoneNumber', '12', ion._id),
   ]) {
@@ -52,7 +52,7 @@ test('a doctor can withdraw the fees for all answers since the last withdrawal',
   const owed = () => client.call('getDoctorNotTransferredFees');
   expect(await owed()).toBe(35.5);
 
-  // The next withdrawal is reduced by later refunds, and by a commission if the last withdrawal was recent.
+  // A refund after the last withdrawal reduces the next withdrawal.
   const refund = { errorCode: MobilpayErrorCode.PAYMENT_REFUNDED, updatedAt: new Date('2026-03-04') };
   platform.data.questions.update(answered(8.5, '2026-02-27')._id, { transactions: [refund] });
   expect(await owed()).toBe(27.5);

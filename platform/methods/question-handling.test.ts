@@ -50,7 +50,7 @@ test('a doctor can answer an unpaid question that an administrator has assigned'
   await admin.call('assignDoctorToQuestion', doctor._id, id);
   await doctor.client.call('acceptQuestion', id);
   expect(stored(id)!.acceptedBy).toBe(doctor._id);
-  // Marking the question as paid afterwards doesn't assign another doctor.
+  // After the answer, marking the question as paid assigns no other doctor.
   await doctor.client.call('answerQuestion', id, 'Ceai.', false, false, []);
   await admin.call('enchantQuestion', id, chosenDoctor);
   expect(stored(id)!.assignedDoctors).toEqual([]);
@@ -82,7 +82,7 @@ test('a patient is notified when a paid question is closed without an answer', a
   expect(told()).toBe(before);
 });
 
-test('a payment can be refunded only once, with its own invoice', async () => {
+test("a payment can't be refunded twice, and the refund gets an invoice", async () => {
   const id = ask();
   await expect(admin.call('refundQuestion', id)).rejects.toThrow();
   await admin.call('enchantQuestion', id, 'auto');
@@ -95,7 +95,7 @@ test('a payment can be refunded only once, with its own invoice', async () => {
   expect(invoicesOf(id)).toEqual([60, -60]);
 });
 
-test("marking a question as paid first shows the new price if the patient's credits are used up", async () => {
+test("an administrator who marks a question as paid first sees the new price if the patient's credits are used up", async () => {
   const id = ask();
   platform.data.questions.update(id, { credits: 20 });
   await expect(admin.call('enchantQuestion', id, 'auto')).rejects.toMatchObject({
@@ -144,7 +144,7 @@ test('a video meeting can move only to a free slot', async () => {
   expect(told).toContainEqual(expect.stringContaining('14:00 - 14:30 (ora României)'));
 });
 
-test('deleting a question links the questions before and after it', async () => {
+test('deleting a question from a conversation connects the questions before and after it', async () => {
   const [base, middle, last] = [ask(), ask(), ask()];
   platform.data.questions.update(base, { childId: middle });
   platform.data.questions.update(middle, { parentId: base, childId: last });
@@ -155,7 +155,7 @@ test('deleting a question links the questions before and after it', async () => 
   expect(stored(base)!.childId).toBeUndefined();
 });
 
-test('administrators see the number of groups and the next event of a question for the first available doctor', async () => {
+test('administrators see how many groups of doctors can get a question for the first available doctor', async () => {
   const doctorProfile = { firstName: 'Ana', lastName: 'Pop', verified: true, status: 'green' } as const;
   platform.data.users.insert({ _id: 'a', doctorProfile });
   const record = {

@@ -93,7 +93,7 @@ test('a question is paid on the payment page, and then reaches its doctor with i
   await expect(patient.client.call('restorePayment', questionId!, 90, '')).rejects.toBeDefined();
 });
 
-test('the payment page leads back to the origin where the client runs', async () => {
+test('the payment page returns to the origin of the client, but never to an unsafe URL', async () => {
   const { questionId } = await ask({});
   for (const [origin, client] of [
     ['http://localhost:8000', 'http://localhost:8000'],
@@ -165,7 +165,7 @@ test("a refused question isn't saved, and its files aren't moved", async () => {
   expect(platform.services.files.get(`temp/${patient._id}/a`)).toBeDefined();
 });
 
-test('interpretations cost what the catalogue says, whatever price the client sends', async () => {
+test('interpreting a medical test costs the price in the catalogue, whatever price the client sends', async () => {
   const name = { ro: 'RMN', en: 'MRI' };
   const imaging = { _id: newId(), name: { ro: 'Imagistică', en: '' }, price: { ro: 100, en: 20 }, fee: 40 };
   const subtypes = [{ _id: 'knee', name: { ro: 'Genunchi', en: 'Knee' } }, { _id: 'spine' }];
@@ -233,7 +233,7 @@ test('a question that costs nothing is sent to its doctor at once', async () => 
     parentId: paid.questionId,
   });
   expect(stored(paid.questionId).childId).toBe(reply.questionId);
-  // The first question already has a follow-up.
+  // A question can have only one follow-up.
   await expect(ask({}, { parent: paid.questionId })).rejects.toBeDefined();
 });
 
@@ -271,7 +271,7 @@ test('follow-ups join their conversation in the order in which they are paid', a
   expect(late).toMatchObject({ index: 2, parentId: early!._id });
 });
 
-test('a patient has to accept the full price for another payment attempt after the code was used up', async () => {
+test('another payment attempt costs the full price if the discount code was used up meanwhile', async () => {
   const code = platform.data.codes.insert({
     ...{ code: 'UNICA', discountType: DiscountType.MARKETING, active: true, usageLimitGlobal: 1 },
     ...{ valueType: ValueType.FLAT, value: 20 },
@@ -317,7 +317,7 @@ test('a late card payment is recorded with the charged amount, or refunded if it
   expect(patient.record().patientProfile!.credits).toBe(0);
 });
 
-test("a question can't be paid at another doctor while its payment is pending", async () => {
+test("a question can't be sent to another doctor while its payment is pending", async () => {
   const { roles, doctorProfile } = platform.data.users.get(doctorId)!;
   const another = platform.data.users.insert({ roles, doctorProfile })._id;
   const { questionId, mobilpay } = await ask({});
@@ -325,7 +325,7 @@ test("a question can't be paid at another doctor while its payment is pending", 
   const elsewhere = () => ask({ duplicateQuestionId: questionId! }, { to: another });
   await expect(elsewhere()).rejects.toMatchObject({ error: PAYMENT_AWAITED });
 
-  // After a failed payment, a copy can go to another doctor. The payment of this copy is then pending.
+  // After a failed payment, the patient can send a copy of the question to another doctor.
   platform.backend.cardProcessor.order(mobilpay!.data)!.state = 'refused';
   const copy = await elsewhere();
   await payOnPage(copy.mobilpay!, 'leave');
@@ -334,7 +334,7 @@ test("a question can't be paid at another doctor while its payment is pending", 
   await expect(again).rejects.toMatchObject({ error: PAYMENT_AWAITED });
 });
 
-test('a late card payment is refunded if another doctor was paid meanwhile, unless it is for a second opinion', async () => {
+test('a late card payment is refunded if the patient has paid for another doctor meanwhile, unless it is for a second opinion', async () => {
   const { roles, doctorProfile } = platform.data.users.get(doctorId)!;
   const { cardProcessor } = platform.backend;
   const states: string[] = [];
@@ -446,7 +446,7 @@ test("in a practice only its doctor's codes work, and credits don't reduce the d
   expect(stored((await ask({ promoCode: 'CADOU' })).questionId).type!.price).toBe(0);
 });
 
-test("a consultation costs the practice's price, and reaches the doctor with the patient's times", async () => {
+test('a consultation costs the price of the practice, and the doctor gets the times that the patient suggested', async () => {
   const profile = platform.data.users.get(doctorId)!.doctorProfile!;
   const remoteConsultation = { phoneCall: { enabled: true, price: 80, duration: 15 }, videoCall: {} };
   platform.data.users.update(doctorId, {

@@ -9,7 +9,7 @@ const platform = await startPlatform();
 const connect = () => TestClient.connect(platform.rootUrl);
 const profile = { firstName: ' Ana ', lastName: 'Ionescu', profilePicture: null, fbTrackingData: {} };
 
-/** Chooses an identity on the provider's page, which the client has opened by a redirect. */
+/** Chooses a test person on the sign-in provider's page. */
 async function choose(identity: string, redirectUrl = platform.rootUrl): Promise<Response> {
   const query = new URLSearchParams({ state: 'my-state', redirectUrl });
   return fetch(`${platform.rootUrl}social-login/google?${query}`, {
@@ -77,7 +77,7 @@ test('anybody who knows an e-mail address gets only the data that the login scre
   expect(await client.call('getUserByEmail', 'nimeni@example.org')).toBeUndefined();
 });
 
-test("a provider's code works only once and with its own state, and is sent only to the platform's pages", async () => {
+test("the code of a social login is used up by a failed login, and isn't sent to other websites", async () => {
   const client = await connect();
   const credential = await credentialOf('Persoană nouă');
   const forged = { social: { ...credential, state: 'another-state' } };
@@ -100,7 +100,7 @@ test("a first social login creates the account after the terms are accepted, wit
 
   await client.call('finalizeSocialSignUp', _id, 'victim@example.org', 'Ioana', 'Munteanu', false, 'GOOGLE');
   const login = { selector: { id: _id }, token: token.userToken.sequence };
-  // The second login repeats the first, as after a lost response.
+  // Repeat the login, as a client does after a lost response.
   for (const caller of [await connect(), client]) {
     expect(await caller.call('login', login)).toMatchObject({ id: _id });
   }
@@ -110,7 +110,7 @@ test("a first social login creates the account after the terms are accepted, wit
   ).rejects.toMatchObject({ error: 403 });
 });
 
-test("a social login by an address's owner locks out a stranger who signed up with this address", async () => {
+test("a user's social login locks out a stranger who signed up with the user's e-mail address", async () => {
   const [email, password] = ['mihai@example.org', hashPassword('parolă')];
   const intruder = await connect();
   await intruder.call('createPatientUser', email, 'parolă', profile, true);
@@ -135,7 +135,7 @@ test("a social login by an address's owner locks out a stranger who signed up wi
   await expect(again.call('login', { resume: token })).rejects.toMatchObject({ error: 403 });
   await expect(again.call('login', { user: { email }, password })).rejects.toMatchObject({ error: 403 });
 
-  // The address is confirmed by now, so another provider doesn't end the owner's logins.
+  // A login with a second provider doesn't end the owner's other logins, because the e-mail address is confirmed.
   const { client } = await comes('facebook');
   expect(client.records('users').get(userId)).toMatchObject({ services: { google: true, facebook: true } });
   expect(owner.client.isClosed).toBe(false);

@@ -62,7 +62,7 @@ test('a user has only one open chat, which ends when the user rates it', async (
   expect(chats.find(({ ownerId }) => ownerId === ana._id)).toHaveLength(2);
 });
 
-test('an agent can open a new chat for a user after the last chat was closed', async () => {
+test("a support agent can open a new chat for a user after the user's last chat was closed", async () => {
   const agent = await someone('admin');
   const doctor = await someone('doctor');
   const first = await agent.client.call('createChatByAdmin', doctor._id);
@@ -75,7 +75,7 @@ test('an agent can open a new chat for a user after the last chat was closed', a
   expect([...agent.client.records('chats').keys()]).toEqual([second]);
 });
 
-test('only one of two agents can close the same chat', async () => {
+test("two support agents can't both close the same chat", async () => {
   const agents = [await someone('admin'), await someone('admin')];
   const doctor = await someone('doctor');
   const chatId = await agents[0]!.client.call('createChatByAdmin', doctor._id);

@@ -47,7 +47,7 @@ function contactOf(user: User) {
   return { email, attributes: { PRENUME: firstName, NUME: lastName, SMS: phoneOf(user) } };
 }
 
-/** Quotes a value for a CSV file. The apostrophe keeps spreadsheets from running the value as a formula. */
+/** Quotes a value for a CSV file. Formulas get an apostrophe, so that spreadsheets don't run them. */
 function cell(value: string): string {
   const isFormula = /^[=+\-@\t\r]/.test(value) && !/^\+[\d ]+$/.test(value);
   return `"${isFormula ? "'" : ''}${value.replaceAll('"', '""')}"`;

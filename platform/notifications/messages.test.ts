@@ -130,7 +130,7 @@ async function tellEverything(language: string) {
   await admin.client.call('assignDoctorToQuestion', dan._id, meeting);
   await admin.client.call('refundQuestion', meeting);
 
-  // Two consultations are offered the same hour. The first gets it, and its doctor later proposes a new time.
+  // A doctor proposes the same hour for two consultations, and the patient accepts it for one of them.
   const request = { isVirtualPractice: true, phone: '0700 000 000', timezone: 'Europe/Bucharest' };
   const consultation = { ...request, consultationDates: [time(6, '10')] };
   const [first, second] = [
@@ -144,7 +144,7 @@ async function tellEverything(language: string) {
   await patient.client.call('sendFinalConsultationDate', first, time(6, '10'));
   await ana.client.call('sendConsultationDatesToPatient', first, [time(7, '12')]);
 
-  // The second consultation is missed twice: its doctor proposes a new time, and later another doctor takes over.
+  // A consultation is missed twice: first its doctor proposes a new time, then another doctor takes over.
   const miss = (remoteConsultation = { finalConsultationDate: time(3, '10') }) =>
     platform.data.questions.update(second, { answers: [{ doctorId: ana._id, remoteConsultation }] });
   miss();

@@ -31,7 +31,7 @@ export interface QuestionFacts {
 interface QuestionMessage {
   to: 'patient' | 'doctor' | 'both';
   topic?: NotificationTopic;
-  /** Path in the client to open, if not the conversation. */
+  /** Path of the page that the message links to. Default: the conversation. */
   link?: string;
   ro(about: QuestionFacts): Words;
   en?(about: QuestionFacts): Words;
@@ -337,7 +337,7 @@ interface UserFacts {
 
 interface UserMessage {
   topic: NotificationTopic;
-  /** Path in the client to open. Missing if every message gets its own link. */
+  /** Path of the page that the message links to. Missing if each message gets its own link. */
   link?: string;
   ro(about: UserFacts): Words;
   en?(about: UserFacts): Words;
@@ -438,7 +438,7 @@ const messagesToUsers = {
 export type UserMessageName = keyof typeof messagesToUsers;
 export const userMessages: Record<UserMessageName, UserMessage> = messagesToUsers;
 
-/** Beginnings of the messages about support chats. An agent's text may follow, which isn't translated. */
+/** Texts with which messages about support chats begin. An agent's own text may follow, which isn't translated. */
 const supportNews = [
   ['Ai un mesaj nou: ', 'You have a new message: '],
   ['Ai un mesaj tip fișier nou', 'You have a new message: a file'],

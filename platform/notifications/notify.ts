@@ -144,9 +144,9 @@ function factsFor(
 }
 
 interface Particulars {
-  /** The doctor in the message, if not the question's current doctor. */
+  /** The doctor whom the message names. Default: the question's current doctor. */
   doctorId?: string;
-  /** Replaces the recipient in `questionMessages`. */
+  /** Default: the recipient in `questionMessages`. */
   to?: 'patient' | 'doctor';
   topic?: NotificationTopic;
 }

@@ -10,12 +10,12 @@ export interface CardOrder {
   saveCard: boolean;
   /** Origin of the client, where the patient returns after paying. */
   origin: string;
-  /** An approved payment that can't be used becomes `refunded`. A question has only one `open` order. */
+  /** `refunded`: the payment was approved, but couldn't be used. */
   state: 'open' | 'sent' | 'paid' | 'refused' | 'refunded' | 'replaced';
   sentAt?: Date;
 }
 
-/** Clients on the user's own device: the phone app, or a page served by the same machine. */
+/** Origins of clients on the user's own device: the phone app, or a page served by the same machine. */
 const OWN_DEVICE = /^(https?|app):\/\/(localhost|127\.0\.0\.1|10\.0\.2\.2)(:\d+)?(?=\/?$)/;
 
 /** Stores the patients' card orders, each under the secret that opens its payment page. */

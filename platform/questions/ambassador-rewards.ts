@@ -20,7 +20,7 @@ function giveCode(backend: Backend, owner: User, value: number): string {
   return code;
 }
 
-/** Notifies an ambassador that a friend has used the code, and gives the reward if this reaches a new level. */
+/** Notifies an ambassador that a friend has used the ambassador's code, and gives the reward for a new level. */
 export function rewardAmbassador(backend: Backend, ownerId: string | undefined): void {
   const owner = backend.users.get(ownerId);
   const patientProfile = owner?.patientProfile;

@@ -30,7 +30,7 @@ function waitingQuestion({ questions }: Backend, questionId: string, doctorId: s
   return question;
 }
 
-/** Saves that the doctor has accepted the question, and notifies the colleague who had accepted it before. */
+/** Saves that the doctor has accepted the question, and notifies any doctor who had accepted it before. */
 export function acceptQuestion(backend: Backend, questionId: string, doctorId: string): void {
   const question = waitingQuestion(backend, questionId, doctorId);
   const holder = holderOf(question);
@@ -38,12 +38,12 @@ export function acceptQuestion(backend: Backend, questionId: string, doctorId: s
   if (holder) notifyAboutQuestion(backend, question, 'answerNotNeeded', { doctorId: holder });
   const acceptedAt = backend.now();
   const accepted = backend.questions.update(questionId, { acceptedBy: doctorId, acceptedAt })!;
-  // If several doctors are assigned to a video meeting, the doctor who accepts it now holds it.
+  // Notify the patient if another doctor now holds the video meeting.
   const [former, next] = [question, accepted].map((each) => callAhead(each, acceptedAt)?.doctorIds[0]);
   if (next !== former) notifyAboutQuestion(backend, accepted, 'callAgreed', { to: 'patient' });
 }
 
-/** Fixes the doctor's fee for the paid question, so that later price changes don't affect it. */
+/** Stores the doctor's final fee for the question, so that later price changes don't affect it. */
 function settleFee(backend: Backend, question: Question, doctorId: string): void {
   const paid = paidQuestion(backend, question);
   if (!feeIsOpen(backend, paid)) return;
@@ -69,7 +69,7 @@ export function answerQuestion(
   }
   const now = backend.now();
   const isFinal = !answer.freeClarificationRequired && !answer.remoteConsultation;
-  // A doctor who has answered is no longer assigned. A final answer also releases all other doctors.
+  // After a final answer, the other assigned doctors don't have to answer any more.
   const others = assignedDoctors.filter((assigned) => assigned.doctorId !== doctorId);
   const released = isFinal ? others.map((other) => other.doctorId) : [];
   if (!answer.freeClarificationRequired) settleFee(backend, question, doctorId);

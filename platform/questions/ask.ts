@@ -41,10 +41,7 @@ import {
 import { freeSlot } from './slots';
 import { paidQuestion } from './thread';
 
-/**
- * Saves a patient's new question, which still has to be paid. The form contains only the patient's choices: the
- * price is calculated from the platform's own records.
- */
+/** Saves a patient's new question, and calculates its price from the platform's own records. */
 export function askQuestion(backend: Backend, owner: User, request: QuestionRequest): Question {
   const sent = questionForm(request.form);
   const parent = followedQuestion(backend, owner, request);
@@ -118,7 +115,7 @@ export function askQuestion(backend: Backend, owner: User, request: QuestionRequ
         isFree: !calculateBill(lines).price,
         interpretationFee: interpretationFee(attached),
       }),
-      // Even for a copy of a copy, the files are stored with the first question.
+      // For a copy of a copy, this is the first question, where the files are stored.
       duplicateQuestionId: original && originalId(original),
     },
     isFreeClarification: form.isFreeClarification || undefined,
@@ -131,7 +128,7 @@ export function askQuestion(backend: Backend, owner: User, request: QuestionRequ
 
 /** Returns the doctor who gets the question, and whether it is a clarification that a doctor asked for. */
 function receiverOf({ users }: Backend, chosen: string, parent: Question | undefined, sent: CheckedForm) {
-  // If the doctor now answers free of charge, the client sends the clarification as an ordinary follow-up.
+  // If all the doctor's answers are free, the client sends a clarification as an ordinary follow-up.
   const isAnyFree = !sent.isVideoMeeting && !!users.get(chosen)?.doctorProfile?.freeAnswer;
   const isFreeClarification = sent.isFreeClarification || (isAnyFree && awaitsClarification(parent));
   // Another doctor may have taken over while the patient was writing.
@@ -139,7 +136,7 @@ function receiverOf({ users }: Backend, chosen: string, parent: Question | undef
   return { doctorId, isFreeClarification };
 }
 
-/** Returns the ordered extras: for a second opinion as in the original question, for a clarification only pictures. */
+/** Returns the extras. A second opinion repeats those of the original question. A clarification has only pictures. */
 function optionsOf(sent: CheckedForm, original: Question | undefined): Record<ExtraOption, boolean> {
   if (original) return pick(orderedAgain(original), extraOptions);
   if (!sent.isFreeClarification) return pick(sent, extraOptions);

@@ -33,12 +33,12 @@ export function assignDoctors(backend: Backend, questionId: string, doctorIds: s
   const assigned = backend.questions.update(questionId, (current) =>
     withDoctors(current, added, assignedAt),
   )!;
-  // A doctor who takes over a missed video meeting is notified once the meeting has a new time.
+  // A missed video meeting first needs a new time, so don't notify its new doctor yet.
   if (callOf(assigned, assignedAt)?.stage === 'missed' && assigned.isVideoMeeting) return;
   const topic = question.chosenDoctor === dynamicDoctor._id ? 'dynamic' : 'account';
   const call = callAhead(assigned, assignedAt);
   for (const doctorId of added) {
-    // The patient is notified too if this doctor now holds the patient's call.
+    // Notify the patient too if this doctor now holds the call.
     const to = doctorId === call?.doctorIds[0] ? undefined : 'doctor';
     const news = call?.doctorIds.includes(doctorId) ? 'callAgreed' : newsOf(assigned);
     notifyAboutQuestion(backend, assigned, news, { doctorId, topic, to });
@@ -46,7 +46,7 @@ export function assignDoctors(backend: Backend, questionId: string, doctorIds: s
   if (!meeting) scheduleLateReminders(backend, assigned);
 }
 
-/** Takes the question from a doctor. With `isOwnWish`, doesn't notify the doctor that no answer is needed. */
+/** Removes a doctor from the question. With `isOwnWish`, the doctor isn't told that no answer is needed. */
 export function unassignDoctor(
   backend: Backend,
   questionId: string,

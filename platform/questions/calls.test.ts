@@ -37,7 +37,7 @@ beforeEach(() => {
   }
 });
 
-/** Returns an hour of 4 June, in Romanian time. */
+/** Returns the given hour of 4 June, Romanian time. */
 const at = (hour: number) => new Date(Date.UTC(2026, 5, 4) + (hour - 3) * HOUR);
 const slot = (hour: number) => ({
   date: new Date('2026-06-04T00:00Z'),
@@ -131,7 +131,7 @@ test('the patient is notified when another doctor takes over the video meeting',
   unassignDoctor(backend, id, 'ana');
   expect(told('patient')[0]).toContain('cu dan Pop');
 
-  // Ana is assigned to the missed meeting, but Dan gets the new hour, so Ana isn't notified.
+  // A doctor assigned to a missed meeting isn't notified when a colleague gets the meeting's new time.
   now = at(10.6);
   assignDoctors(backend, id, ['ana']);
   const before = told('ana');
@@ -165,7 +165,7 @@ test('a doctor is notified once when none of the proposed times is available any
   expect(told('ana').slice(0, -before)).toEqual([expect.stringContaining('Propune altele')]);
 });
 
-test('a colleague who was asked for other times is released when the patient chooses an earlier proposal', () => {
+test("a doctor who was asked to take over a consultation isn't needed if the patient chooses the first doctor's time", () => {
   const id = consultation('ana', 10);
   now = at(9);
   assignDoctors(backend, id, ['dan']);
@@ -173,7 +173,7 @@ test('a colleague who was asked for other times is released when the patient cho
   agreeOnTime(backend, stored(id), time(10));
   expect(told('dan')[0]).toContain('nu mai așteaptă un răspuns de la tine');
   expect(() => proposeTimes(backend, stored(id), 'dan', [time(12)])).toThrow();
-  // When Ana is assigned again, she already has the agreed call.
+  // Ana holds the agreed call, so the message names its time instead of asking for an answer.
   assignDoctors(backend, id, ['ana']);
   expect(told('ana')[0]).toContain('Ai o consultație telefonică');
   proposeTimes(backend, stored(id), 'ana', [time(11)]);
@@ -197,7 +197,7 @@ test("a doctor who isn't assigned to a consultation can't propose times for it",
   expect(owed()).toEqual([56, 0]);
 });
 
-test('a doctor who wrote about a video meeting is free again after a colleague has taken it over', () => {
+test('a doctor is free at the time of a video meeting that another doctor has taken over', () => {
   const id = meeting('ana', 10);
   backend.questions.update(id, { answers: [{ doctorId: 'ana' }], assignedDoctors: [] });
   moveMeeting(backend, stored(id), 'dan', slot(11));
@@ -211,7 +211,7 @@ test('a doctor who wrote about a video meeting is free again after a colleague h
   expect(told('patient')[0]).toContain('dan Pop nu poate ține consultația');
 });
 
-test('a consultation whose proposed times have passed can get new times, or another doctor who then earns its fee', () => {
+test('a consultation whose proposed times have passed can get new times or another doctor', () => {
   const id = consultation('ana', 10);
   now = at(11);
   expect(() => agreeOnTime(backend, stored(id), time(10))).toThrow();
@@ -271,7 +271,7 @@ test.each(['consultation', 'meeting'])(
     now = at(11.6);
     expect(owed()).toEqual([0, 0]);
 
-    // The call goes to a colleague, who isn't notified of the missed hour.
+    // Another doctor takes over the missed call.
     assignDoctors(backend, id, ['dan']);
     expect(told('patient')[0]).toMatch(/11:00 .* nu a avut loc/);
     expect(told('ana')[0]).toMatch(/11:00 .* dată altui doctor/);
@@ -374,7 +374,7 @@ test('a colleague who takes over the call of a deactivated doctor holds it alone
   for (const reader of ['patient', 'dan']) expect(told(reader)[0]).toContain('Nu uita');
   expect(told('patient')[0]).toContain('dan Pop');
 
-  // Only the former doctor had agreed to this hour, so the new doctor has to propose times.
+  // A doctor who takes over a consultation has to propose new times.
   assignDoctors(backend, agreed, ['dan']);
   expect(told('patient')[0]).toContain('ana Pop nu poate ține consultația');
   expect(told('dan')[0]).toContain('Propune-i pacientului');
@@ -382,7 +382,7 @@ test('a colleague who takes over the call of a deactivated doctor holds it alone
   expect(told('patient')[0]).not.toContain('Nu uita');
 });
 
-test("closing a question cancels the doctor's fee before a video meeting, but not afterwards", () => {
+test("closing a question cancels the doctor's fee for a future video meeting, but not for a past one", () => {
   const [held, off] = [meeting('ana', 10), meeting('dan', 11)];
   now = at(10.6);
   for (const id of [held, off]) endQuestion(backend, stored(id));

@@ -35,7 +35,7 @@ const stageOf = ({ now }: Backend, question: Question) => callOf(question, now()
 export const callIsOpen = (backend: Backend, question: Question): boolean =>
   ['proposed', 'agreed'].includes(stageOf(backend, question) ?? '');
 
-/** Records that an agreed call doesn't or didn't take place, so that it earns no fee. */
+/** Records that an agreed call was missed or cancelled, so that the doctor gets no fee. */
 export function callFailed({ questions, now }: Backend, question: Question): Question {
   const { doctorIds, endingTime } = callOf(question, now())!;
   const failed = { doctorId: doctorIds[0], endingTime: endingTime!, failedAt: now() };
@@ -44,7 +44,7 @@ export function callFailed({ questions, now }: Backend, question: Question): Que
   }))!;
 }
 
-/** For each time, returns true if the doctor can still agree to a consultation then. */
+/** For each time, returns true if the doctor can still hold the consultation then. */
 export function openTimes(
   backend: Backend,
   question: Question,
@@ -79,7 +79,7 @@ export function lacksTimes(backend: Backend, question: Question): boolean {
   return backend.now().getTime() > last + DAY;
 }
 
-/** Schedules reminders of a new call. Notifies its doctor about patients whose proposed times this call has taken. */
+/** Schedules the call's reminders, and notifies its doctor of other patients who now need new times. */
 export function callWasAgreed(backend: Backend, question: Question): void {
   scheduleCallReminders(backend, question);
   const call = callAhead(question, backend.now());
@@ -97,7 +97,7 @@ export function callWasAgreed(backend: Backend, question: Question): void {
   }
 }
 
-/** Saves a doctor's proposed times. A started call can't be rearranged, but a missed call can. */
+/** Saves the times that a doctor proposes for a consultation. Throws while an agreed consultation is taking place. */
 export function proposeTimes(
   backend: Backend,
   question: Question,
@@ -163,7 +163,7 @@ export function agreeOnTime(backend: Backend, question: Question, chosen: Consul
   if (!time) {
     throw new PlatformError(409, 'Între timp, doctorul a propus alte ore. Alege una dintre ele.');
   }
-  // Notify the doctor now instead of waiting until the last proposed time has passed.
+  // Notify the doctor at once if none of the proposed times is available any more.
   if (proposalIsSpent(backend, question) && cancelCallReminders(backend, question)) {
     notifyAboutQuestion(backend, question, 'timesGone', { doctorId: standing.doctorId });
   }
@@ -278,7 +278,7 @@ export function callIsDeserted(backend: Backend, question: Question): boolean {
   return !!call && !doctorIds.some((doctorId) => isActiveDoctor(backend, doctorId));
 }
 
-/** Before new doctors get a call, releases its former doctors if the call was missed or they are all deactivated. */
+/** Before a call goes to new doctors, releases the former doctors if they missed it or are all deactivated. */
 export function handOverCall(backend: Backend, question: Question, newDoctorIds: readonly string[]): void {
   const call = callOf(question, backend.now());
   const former = call?.doctorIds.filter((doctorId) => !newDoctorIds.includes(doctorId)) ?? [];
@@ -296,7 +296,7 @@ export function handOverCall(backend: Backend, question: Question, newDoctorIds:
   }
 }
 
-/** Reminds both sides of their call, or notifies one of them that a doctor or a possible time is missing. */
+/** Reminds patient and doctor of their call, or sends a message that a doctor or a possible time is missing. */
 export function remindOfCall(backend: Backend, question: Question): void {
   const call = callAhead(question, backend.now());
   if (call) {

@@ -73,7 +73,7 @@ function withBill({ type }: Question, bill: Bill): Partial<Question> {
   return { type: { ...type, price, doctorFee }, credits, discountProperties };
 }
 
-/** Returns the question's fields with the price that the patient was charged instead of the current price. */
+/** Returns the question's fields with the price and discounts that the patient was charged. */
 export const asCharged = (question: Question, { type, credits, discountProperties }: Question) =>
   withBill(question, { price: type?.price ?? 0, credits, discountProperties });
 

@@ -10,7 +10,7 @@ import type { CheckedForm } from './question-form';
 type InterpretedForm = Pick<PricedForm, 'medicalTests' | 'medicalImagistics'>;
 type Chosen = CheckedForm['medicalTests'][number]['medicalTestType'];
 
-/** Returns the ordered interpretations, with names, prices and fees from the catalogue instead of the form. */
+/** Returns the medical tests to interpret. Prices and fees come from the catalogue, because forms can't be trusted. */
 export function interpretationsOf(
   { users, medicalTests: catalogue }: Backend,
   doctorId: string,
@@ -63,7 +63,7 @@ export function interpretationsOf(
   };
 }
 
-/** Adds the fees that older questions lack. A test that has since been renamed or removed gets a fee of 0. */
+/** Adds missing fees to the medical tests of older questions. A test that was renamed or removed gets a fee of 0. */
 export function withFees(
   { medicalTests: catalogue }: Backend,
   doctorId: string,
@@ -95,7 +95,7 @@ export function withFees(
   };
 }
 
-/** Returns the imaging that was sent with a clarification. `sent` has the same order as the paid imaging. */
+/** Returns the medical images that were sent with a clarification. `sent` has the same order as the paid images. */
 export const imagingAnew = (
   { medicalImagistics = [] }: Question,
   sent: CheckedForm['medicalImagistics'],

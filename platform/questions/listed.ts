@@ -3,10 +3,7 @@ import { QuestionFilter, questionFilters } from '../../model/tables/limits';
 import { getAnonymousId, referenceOf } from '../../model/rules/anonymous-id';
 import { isWaitingFor } from '../../model/rules/awaited-answers';
 
-/**
- * True if the question is in this list of the user. A conversation is listed by its latest question, except in the
- * list of questions that need the doctor's answer.
- */
+/** True if the question is in this list. Most lists contain only the latest question of each conversation. */
 export function isListed(question: Question, filter: QuestionFilter | '', userId: string): boolean {
   if (filter === questionFilters.DOCTOR_ASSIGNED) return isWaitingFor(question, userId);
   if (question.childId) return false;
@@ -15,7 +12,7 @@ export function isListed(question: Question, filter: QuestionFilter | '', userId
   return filter === questionFilters.DOCTOR_ANSWERED && isAnsweredBy;
 }
 
-/** Returns the texts that a search compares. Doctors see only the patient's nickname, so the name isn't included. */
+/** Returns the texts in which a search looks. Doctors can't search for a patient's real name, only for the nickname. */
 export function searchedTexts(
   {
     title,

@@ -63,7 +63,7 @@ const newDoctor = (profile: Partial<DoctorProfile> = {}) =>
   });
 const ownTariff: PriceSettings = { ...DefaultPriceSettings, basePrice: 90, baseFee: 40, followupFee: 25 };
 
-/** Asks a question for the patient, and pays unless it is free. */
+/** Asks a question as this patient, and pays for it unless it is free. */
 async function ask(patient: Person, to: string, form: Partial<QuestionForm> = {}, parent?: string) {
   const { mobilpay } = await patient.client.call(
     'createQuestion',
@@ -117,7 +117,7 @@ async function sumsOf(questionId: string, patient: Person, doctor: Person): Prom
 }
 const tasks = async () => (await admin.client.call('tasks')).taskQuestions.map(({ _id }) => _id);
 
-/** Takes a question from start to end, and returns it with its patient and its last doctor. */
+/** A test case: asks a question and follows it to its end. Returns the question, its patient and its last doctor. */
 type Life = () => Promise<{ question: string; patient: Person; doctor: Person }>;
 
 test.each<[name: string, life: Life, sums: Sums]>([
@@ -155,7 +155,7 @@ test.each<[name: string, life: Life, sums: Sums]>([
       await answer(doctor, question, true);
       await admin.client.call('assignDoctorToQuestion', colleague._id, question);
       expect(await promisedTo(colleague, question)).toBe(22);
-      // The patient opened the form before the colleague took over.
+      // The patient still sends the clarification to the first doctor, but the colleague gets it.
       await answer(colleague, await ask(patient, doctor._id, { isFreeClarification: true }, question));
       expect([await owedTo(doctor), await promisedTo(doctor, question)]).toEqual([0, 0]);
       return { question, patient, doctor: colleague };
@@ -170,7 +170,7 @@ test.each<[name: string, life: Life, sums: Sums]>([
       await answer(doctor, question, true);
       await admin.client.call('assignDoctorToQuestion', colleague._id, question);
       await answer(colleague, question);
-      // The question has a final answer by now, so no clarification is needed.
+      // After a final answer, a free clarification is refused.
       const clarified = ask(patient, doctor._id, { isFreeClarification: true }, question);
       await expect(clarified).rejects.toMatchObject({ error: 400 });
       const third = await newDoctor();
@@ -342,7 +342,7 @@ test.each<[name: string, life: Life, sums: Sums]>([
       expect(mailsTo(doctor)[0]).toContain('nu mai așteaptă un răspuns');
       expect(mailsTo(patient)[0]).toContain('primești înapoi 60 lei');
 
-      // Refunding a question also ends its clarification.
+      // Refunding a question ends its unanswered clarification.
       const clarify = (question: string) => ask(patient, doctor._id, { isFreeClarification: true }, question);
       const unclear = [await ask(patient, doctor._id), await ask(patient, doctor._id)] as const;
       for (const question of unclear) await answer(doctor, question, true);
@@ -479,7 +479,7 @@ test.each<[name: string, life: Life, sums: Sums]>([
   expect(await sumsOf(question, patient, doctor)).toEqual(sums);
 });
 
-test('a follow-up to an expired conversation costs the full price again after an earlier follow-up was refunded', async () => {
+test('after the refund of a follow-up to an expired conversation, the next follow-up costs the full price', async () => {
   const [patient, doctor] = [await newPatient(), await newDoctor()];
   const priceOf = (id: string) => platform.data.questions.get(id)!.type!.price;
   const question = await ask(patient, doctor._id);
@@ -492,7 +492,7 @@ test('a follow-up to an expired conversation costs the full price again after an
   expect(priceOf(await ask(patient, doctor._id, {}, reopened))).toBe(60);
 });
 
-test("a colleague without a practice continues a practice conversation at the colleague's usual price", async () => {
+test('follow-ups cost the usual price after a doctor without a practice takes over a conversation from a practice', async () => {
   const practice = { enabled: true, status: true, basePrice: 50, followupPrice: 30 };
   const doctor = await newDoctor({ virtualPractice: practice });
   const [patient, colleague] = [await newPatient(), await newDoctor({ priceSettings: ownTariff })];

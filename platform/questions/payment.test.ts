@@ -79,7 +79,7 @@ test('a paid question is invoiced and sent to its doctor once, even if its payme
     notifications: [{ link: `conversations/${id}`, viewed: false }],
     unAcknowledgedNotifications: 1,
   });
-  // This doctor hasn't agreed to SMS on this topic.
+  // No SMS is sent, because the doctor hasn't agreed to SMS about this topic.
   expect(backend.outbox.messages.map(({ channel, to }) => [channel, to])).toEqual([
     ['email', 'doctor@example.org'],
     ['push', 'doctor'],
@@ -161,7 +161,7 @@ test("a card payment is declined only if the question can't be sent to any docto
   ]).toEqual([APPROVED, APPROVED, MANUAL_PAYMENT]);
 });
 
-test("using a friend's code rewards its owner", () => {
+test("a user gets a reward when a friend uses the user's code", () => {
   backend.settings.insert({ name: settings.REFERRAL_SETTINGS, rewardValue: 10 });
   backend.users.insert({ _id: 'friend', patientProfile: { firstName: 'Ion', lastName: 'Pop' } });
   backend.codes.insert({ code: 'ION10', active: true, ownerId: 'friend', discountType: DiscountType.USER });
@@ -226,7 +226,7 @@ test("a doctor's code works only for new patients who ask this doctor", () => {
   expect(obstacle('doctor')).toBe('unknown');
 });
 
-test("questions for the first available doctor go to the specialty's groups in turn", () => {
+test('groups of doctors take turns in getting the questions for the first available doctor', () => {
   ['a', 'b', 'c'].forEach((id) => backend.users.insert(doctor(id)));
   backend.settings.insert({
     _id: 'groups',

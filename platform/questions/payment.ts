@@ -47,10 +47,7 @@ export function requirePayments(backend: Backend): void {
     throw new PlatformError(503, 'Momentan nu putem să procesăm plati');
 }
 
-/**
- * Returns the question and its copies, of which the patient may pay only one. After the first payment, further copies
- * are second opinions: one per doctor may be paid, so only the copies for the same doctor are returned.
- */
+/** Returns a group of copies of the question, of which the patient may pay only one. */
 function paidOnce({ questions }: Backend, question: Question, doctorId = question.chosenDoctor): Question[] {
   const original = originalId(question);
   const all = questions.find((other) => originalId(other) === original);
@@ -86,10 +83,7 @@ const isStillSold = (backend: Backend, question: Question): boolean =>
   !lacksDoctor(question) ||
   canBeSentTo(backend, question.chosenDoctor, { ...orderOf(question), isFree: true });
 
-/**
- * Starts another attempt to pay, at the price that the patient has read. If the code or credits can't be used any
- * more, the price rises, and the patient has to read the new price first.
- */
+/** Starts another attempt to pay. Throws if the price is no longer the one that the patient has read. */
 export function restorePayment(
   backend: Backend,
   question: Question,
@@ -135,7 +129,7 @@ export function recordPayment(
     bookedSlotIsFree(backend, question) &&
     discountsAreLeft(backend, charged);
   const errorCode = isPaid(result) && !isInTime ? MobilpayErrorCode.TRANSACTION_DECLINED : result;
-  // No card was involved, so no declined payment is recorded.
+  // Don't record a declined payment if no card was used.
   if (result === MobilpayErrorCode.MANUAL_PAYMENT && !isInTime) return errorCode;
   const transaction = { errorCode, updatedAt: backend.now() };
   const isSent = isPaid(result) && errorCode === result;
@@ -147,10 +141,7 @@ export function recordPayment(
   return errorCode;
 }
 
-/**
- * Marks a question as paid outside the card processor. If its code or credits have been used up, the price rises,
- * and the administrator has to read the new price first.
- */
+/** Marks a question as paid without a card. If a discount was used up, first throws an error with the new price. */
 export function markAsPaid(backend: Backend, question: Question): void {
   if (awaitsPayment(question) && !discountsAreLeft(backend, question)) {
     const { type } = backend.questions.update(question._id, withoutDiscounts(question))!;
@@ -186,7 +177,7 @@ function sendOnItsWay(backend: Backend, question: Question, reference: string): 
 export function refundPayment(backend: Backend, question: Question): void {
   const { _id, owner, type, credits, transactions = [] } = question;
   if (!isRefundable(question)) throw new PlatformError(400, 'Întrebarea nu are o plată de restituit.');
-  // The patient can continue the conversation after a follow-up that was closed without an answer.
+  // Mark an unanswered follow-up as closed, so that the patient can continue the conversation.
   if (question.parentId && isOpen(question)) endQuestion(backend, question);
   else questionIsOver(backend, question);
   const refund = { errorCode: MobilpayErrorCode.PAYMENT_REFUNDED, updatedAt: backend.now() };

@@ -25,7 +25,7 @@ const genders: readonly Gender[] = ['male', 'female', 'other', 'mascul', 'femela
 const NAME = 100;
 const file = record({ uuid: filledText(NAME), type: optional(text(NAME)) });
 const files = list(file, MAX_ATTACHMENTS);
-/** Reads only which test was chosen, because the form's prices can't be trusted. */
+/** Reads only which medical test was chosen, because the form's prices can't be trusted. */
 const chosenTest = partOf({
   name: partOf({ ro: filledText(NAME) }),
   interpretation: partOf({ _id: filledText(NAME) }),

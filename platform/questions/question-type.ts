@@ -47,7 +47,7 @@ function feeFor(
   return (isContinued ? tariff.followupFee : tariff.baseFee) + interpretationFee;
 }
 
-/** Returns the extras to save with the question: those that were paid for, and those that the text needs. */
+/** Returns the extras to save with the question: the paid extras, and the extra for long texts if the text is long. */
 function keptOptions(
   form: PricedForm & { description: string },
   asked: PricingContext,

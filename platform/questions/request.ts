@@ -15,7 +15,7 @@ import type { CheckedAsker } from './question-form';
 
 export interface QuestionRequest {
   form: unknown;
-  /** User id of a doctor, or id of a pseudo-doctor such as "dynamic". */
+  /** User id of a doctor, "dynamic" (the first available doctor) or "auto" (an administrator chooses). */
   doctorId: string;
   parentId?: string | null;
   /** Names of the campaigns that the patient came from, separated by commas. */
@@ -25,7 +25,7 @@ export interface QuestionRequest {
 
 type ToSend = Parameters<typeof canBeAsked>[1];
 
-/** True if this doctor or pseudo-doctor takes questions like `toSend` now. Doctors must be verified. */
+/** True if questions like `toSend` can be sent to this doctor now. */
 export function canBeSentTo(backend: Backend, doctorId = '', toSend?: ToSend): boolean {
   const doctor = backend.users.get(doctorId)?.doctorProfile;
   const specialties = settingsNamed(backend, settings.DYNAMIC_QUESTIONS_CATEGORIES)?.categories;
@@ -36,10 +36,7 @@ export function requireDoctor(...asked: Parameters<typeof canBeSentTo>): void {
   if (!canBeSentTo(...asked)) throw new PlatformError(409, 'Doctorul nu mai este disponibil');
 }
 
-/**
- * Returns the question that a follow-up continues: the last question of the patient's own conversation. Throws if
- * that question still waits for an answer.
- */
+/** Returns the question that a follow-up continues. Throws if that question still waits for an answer. */
 export function followedQuestion(
   { questions }: Backend,
   owner: User,

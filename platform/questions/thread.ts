@@ -27,7 +27,7 @@ export function asDoctorsKnow(reader: Reader, question: Question): Question {
   return isKnown ? question : { ...question, childId: undefined };
 }
 
-/** Returns the thread's last question. Doctors get the first that needs their answer, or else their last question. */
+/** Returns the thread's last question that concerns the caller. For doctors, a question to answer comes first. */
 export function latestOfThread(call: RequestContext, questionId: string): Question | undefined {
   const { questions, user } = call;
   const latest = questions.get(questionId);

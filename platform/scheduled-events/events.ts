@@ -33,7 +33,6 @@ const aboutQuestion =
     if (question) act(backend, question);
   };
 
-/** The action of each type of event. `userId` is the event's `createdBy`. */
 const actions: Record<ScheduledEventType, Action> = {
   [ScheduledEventType.CONVERSATION_EXPIRY_NOTIFICATION]: aboutQuestion((backend, question) => {
     const { childId, type, remoteConsultation, answers = [] } = question;

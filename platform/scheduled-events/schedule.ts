@@ -98,7 +98,7 @@ export function scheduleCallReminders(backend: Backend, question: Question): voi
   replace(backend, callReminders, question, events());
 }
 
-/** Reminds the awaited doctors once the promised response time has passed, and again a day later. */
+/** Schedules reminders for doctors who haven't answered: after the promised response time, and a day later. */
 export function scheduleLateReminders(backend: Backend, question: Question, since = backend.now()): void {
   const { TIME_EXCEEDED_NOTIFICATION, NUDGE_NOTIFICATION } = ScheduledEventType;
   const hours = question.type?.responseTimeHours ?? QuestionResponseTime.STANDARD;

@@ -5,7 +5,7 @@ import { sortedBy, newestFirst } from '../../model/rules/sort-order';
 import { RequestContext, isAdmin, notAllowed, requireUser } from '../ddp/handlers';
 import { PlatformError } from '../../model/ddp/messages';
 
-/** Returns the user's open chat. Only the user can end it: it stays open even if an agent has closed it. */
+/** Returns the chat that the user hasn't ended yet, even if a support agent has closed it. */
 export const openChatOf = ({ chats }: Pick<Backend, 'chats'>, userId: string): Chat | undefined =>
   chats.find(({ ownerId, ownerClosed }) => ownerId === userId && !ownerClosed).at(-1);
 
@@ -72,7 +72,7 @@ export function addMessage(
   call.chats.update(chatId, {
     messages: [...messages, message],
     members: members.includes(userId) ? members : [...members, userId],
-    // An owner's message makes the chat unread, unless an agent has the chat open.
+    // A message from the user makes the chat unread, unless a support agent has the chat open.
     read: read && (!isOwner || isAgentHere),
   });
 }

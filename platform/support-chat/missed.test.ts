@@ -47,13 +47,13 @@ test("a chat's owner is notified of messages missed on a dead connection, unless
     ['push', 'ana', text],
   ]);
 
-  // Users who weren't online were notified when the message arrived.
+  // A user who was offline was already notified when the message arrived.
   data.connections.update('ana', { online: undefined });
   notifyOfMissedMessages(backend, 'ana', SINCE);
   expect(told()).toHaveLength(2);
 });
 
-test('a message that an agent missed on a dead connection makes the chat unread', () => {
+test('a message that a support agent missed on a dead connection makes the chat unread', () => {
   notifyOfMissedMessages(platform.backend, 'agent', SINCE);
   expect(platform.data.chats.get(chat._id)!.read).toBe(false);
   expect(told()).toEqual([]);

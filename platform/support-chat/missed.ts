@@ -5,7 +5,7 @@ import { supportNewsIn } from '../notifications/messages';
 import { languageOfUser, notifyUser } from '../notifications/notify';
 import { openChatOf } from './chats';
 
-/** Handles chat messages that a dead connection has missed. Call this before removing the connection. */
+/** Notifies users of chat messages that were sent over a dead connection. Call this before removing the connection. */
 export function notifyOfMissedMessages(backend: Backend, connectionId: string, since: Date): void {
   const { chats, connections, users } = backend;
   const { userId, online, openChats = {} } = connections.get(connectionId) ?? {};
@@ -14,7 +14,7 @@ export function notifyOfMissedMessages(backend: Backend, connectionId: string, s
   const isMissed = ({ userId: writer, read, createdAt }: ChatMessage) =>
     !read && writer !== user._id && !!createdAt && createdAt >= since;
 
-  // Mark the chat as unread, so that all agents see that its owner is waiting.
+  // Mark the chat as unread, so that all support agents see that the user is waiting.
   for (const { _id, ownerId, messages } of chats.find(({ _id }) => !!openChats[_id])) {
     if (ownerId !== user._id && messages?.some(isMissed)) chats.update(_id, { read: false });
   }

@@ -11,7 +11,7 @@ export function enterChat(
   { chats, connections, connectionId, userId }: RequestContext,
   chatId: string,
 ): void {
-  // The connection may have ended meanwhile.
+  // The connection may have ended before this method call ran.
   if (!userId || !chats.get(chatId) || !connections.get(connectionId)) return;
   connections.update(connectionId, ({ openChats }) => ({ openChats: { ...openChats, [chatId]: userId } }));
   chats.update(chatId, ({ onlineUsers }) => ({ onlineUsers: { ...onlineUsers, [userId]: true } }));

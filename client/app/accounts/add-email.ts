@@ -11,7 +11,7 @@ import { PlatformConnection } from '@app/data/platform-connection';
 import { userAction } from '@app/services/user-action';
 import { reasonOf } from './refused-address';
 
-/** Asks patients whose account has no e-mail address to add an address for notifications. */
+/** Asks patients without an e-mail address to add one for notifications. */
 @Component({
   selector: 'add-email',
   templateUrl: './add-email.html',

@@ -41,7 +41,7 @@ export default class EmailVerificationComponent implements OnInit {
     }
     this.state.set('verified');
     if (this.destroyRef.destroyed) return;
-    // The link works only once, so remove its URL from the history.
+    // The link works only once, so remove its URL from the browser's history.
     this.location.replaceState(NEXT_PAGE);
     this.helpers.setMetaTags(
       'Verificare email reușită | Kelvora',

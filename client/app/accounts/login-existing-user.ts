@@ -39,7 +39,7 @@ const loginErrors: Record<string, string> = {
   'User has no password set': 'Utilizatorul nu are parola setată',
 };
 
-/** The login for an existing account. Offers only the account's social login, or the password and all social logins. */
+/** The login for an existing account, with a password or through a social network. */
 @Component({
   selector: 'login-existing-user',
   templateUrl: './login-existing-user.html',
@@ -66,9 +66,9 @@ export class LoginExistingUserComponent {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   readonly user = input.required<WelcomeBackCookie>();
-  /** True for an account remembered from an earlier visit, false for an e-mail address that was just entered. */
+  /** True if the account is remembered from an earlier visit, false if the user has just entered its e-mail address. */
   readonly userFromCookies = input.required<boolean>();
-  /** The path of the doctor's or practice page where the login was opened. */
+  /** The path of the doctor's or practice's page where the user opened the login. */
   readonly page = input<string>();
 
   readonly onChangeUserEvent = output();

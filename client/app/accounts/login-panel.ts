@@ -34,11 +34,11 @@ import { SocialSignInComponent } from './social-sign-in';
 import { pageOf, ReturnUrl } from './return-url';
 
 type SignUpStep =
-  /** Asks for an e-mail address, and offers social logins. */
+  /** The first step: asks for an e-mail address, and offers logins through social networks. */
   | 'LOGGING_IN'
-  /** The login for the account last used on this device. */
+  /** Shows the login for the account that was last used on this device. */
   | 'COOKIES_USER_EXISTS_LOGIN'
-  /** The login for the account with the entered e-mail address. */
+  /** Shows the login for the account with the entered e-mail address. */
   | 'USER_EXISTS_LOGIN'
   | 'FINALIZE_SIGN_UP_EMAIL'
   | 'FINALIZE_SIGN_UP_SOCIAL';
@@ -72,12 +72,12 @@ export class LoginPanelComponent {
   private readonly accounts = inject(Accounts);
   private readonly wayBack = inject(ReturnUrl);
 
-  /** The id of the doctor on whose page the login was opened. */
+  /** The id of the doctor on whose page the user opened the login. */
   readonly selectedDoctor = input<string>();
   readonly virtualPracticeUsername = input<string>();
   readonly showCreateDoctorAccountButton = input(true);
 
-  /** Emits when the user is signed in. */
+  /** Emits after the login, so that the parent closes the dialog. */
   readonly hideModalEvent = output<true>();
   readonly showRecoverPasswordModalEvent = output();
 
@@ -104,7 +104,7 @@ export class LoginPanelComponent {
     inject(DestroyRef).onDestroy(this.accounts.onLoginFailure((error) => this.explainRefusal(error)));
   }
 
-  /** Called when the dialog closes, so that the next visitor doesn't continue an unfinished sign-up. */
+  /** Called when the dialog closes, so that the next visitor doesn't see an unfinished sign-up. */
   resetComponent(): void {
     if (this.signUpStep() === 'COOKIES_USER_EXISTS_LOGIN') return;
     this.signUpStep.set('LOGGING_IN');
@@ -142,14 +142,14 @@ export class LoginPanelComponent {
 
   private explainRefusal(error: PlatformError): void {
     const refusal = refusalOf(error);
-    // The page can contain several login panels. Only the visible one reacts.
+    // Only the visible login panel reacts: a page can contain several.
     if (!refusal || !this.element.offsetParent) return;
     if (refusal === 'agreementError') {
       this.pendingUser.set(error.details);
       this.goTo('FINALIZE_SIGN_UP_SOCIAL');
       return;
     }
-    // `merge` keeps the `redirect` parameter, which names the page that required a login.
+    // Keep the `redirect` parameter, which names the page to open after the login.
     void this.router.navigate([{ outlets: { primary: 'login', ...NO_FLOWS } }], {
       queryParams: { [refusal]: true },
       queryParamsHandling: 'merge',

@@ -25,7 +25,7 @@ import { ReturnUrl } from './return-url';
 const FROM_MAIN_MENU = 'open-needToLogin-modal-main-menu';
 const entryStates = ['open-needToLogin-modal', FROM_MAIN_MENU];
 
-/** A login dialog for actions that need an account. In the outlet `needToLogin`, the dialog opens by itself. */
+/** A login dialog for actions that need an account. */
 @Component({
   selector: 'need-to-login',
   template: `
@@ -93,7 +93,7 @@ export class NeedToLoginComponent {
     });
   }
 
-  /** Opens the dialog even for signed-in users: callers must check whether a login is needed. */
+  /** Opens the dialog even if the user is already signed in: callers must check this first. */
   showNeedToLoginModal(runAfterLogin?: () => void): void {
     this.runAfterLogin = runAfterLogin;
     this.analytics.segmentTrack('Need To Login Modal', {});
@@ -105,7 +105,6 @@ export class NeedToLoginComponent {
     this.needToLogInModal().hide();
   }
 
-  /** Opens the recovery dialog, which closes the login dialog. The outlet with both dialogs must stay open. */
   protected showRecoverPasswordModal(): void {
     this.isRecoveringPassword = true;
     this.passwordRecovery()?.open();
@@ -114,7 +113,7 @@ export class NeedToLoginComponent {
 
   protected leaveAfterLogin(): void {
     this.wayBack.leaveTemporaryPage();
-    // Wait with the application's injector, because this component may be destroyed before the user's record loads.
+    // Use the application's injector, because this component may be destroyed before the user's record has loaded.
     const isReady = () => !this.welcome.isWelcoming() && this.accounts.user();
     if (this.runAfterLogin) onFirstValue(isReady, this.runAfterLogin, this.app.injector);
     this.hideModal();

@@ -17,7 +17,7 @@ import { showErrors } from '@app/kit/form/form-rules';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { userAction } from '@app/services/user-action';
 
-/** The screen for a new password. The parent component saves the form, and can add content to the error dialog. */
+/** A form for a new password, which the parent component saves. */
 @Component({
   selector: 'password-form',
   templateUrl: './password-form.html',
@@ -30,13 +30,13 @@ export class PasswordFormComponent {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly passwordChangeErrorModal = viewChild.required(KvModalComponent);
 
-  /** The translated heading. */
+  /** The heading, already translated. */
   readonly title = input.required<string>();
-  /** The URL to open after saving or cancelling. */
+  /** The URL to open after the user has saved or cancelled. */
   readonly leadsTo = input.required<string>();
   /** The user's e-mail address, for password managers. */
   readonly username = input<string>();
-  /** Has the `newPasswordFields`, and optionally `oldPassword`. */
+  /** Contains the `newPasswordFields`, and optionally the field `oldPassword`. */
   readonly form = input.required<FormGroup>();
   readonly save = input.required<() => Promise<void>>();
 
@@ -44,7 +44,7 @@ export class PasswordFormComponent {
     async () => {
       if (this.form().invalid) return showErrors(this.form(), this.element);
       await this.save()();
-      // "Back" must not return here: a link from an e-mail works only once, and would sign the user out.
+      // Replace the URL: a link from an e-mail works only once, so "back" mustn't open it again.
       return () => this.router.navigateByUrl(this.leadsTo(), { replaceUrl: true });
     },
     ({ reason }) => {

@@ -37,7 +37,7 @@ export class PasswordRecoveryComponent {
       this.error.set('');
       await this.connection.call('forgotPassword', { email: this.email() });
       this.isSent.set(true);
-      // The clicked button has disappeared, so keep the focus in the dialog.
+      // Keep the focus in the dialog, because the clicked button has disappeared.
       this.recoveryModal().modal.focus();
     },
     () => this.error.set('Adresa de email nu a fost gasită'),

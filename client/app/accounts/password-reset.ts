@@ -13,7 +13,7 @@ import { hashPassword } from '@model/rules/credentials';
 import { PasswordFormComponent } from './password-form';
 import { PasswordRecoveryComponent } from './password-recovery';
 
-/** Opened by the link in a recovery e-mail: the user chooses a new password. */
+/** Opened by the link in a password recovery e-mail: asks for a new password. */
 @Component({
   selector: 'password-reset',
   templateUrl: './password-reset.html',
@@ -28,21 +28,21 @@ export default class PasswordResetComponent {
   protected readonly resetPasswordForm = new FormGroup(newPasswordFields());
 
   constructor() {
-    // The link may belong to another account than the current login.
+    // Log out first, because the link may belong to another account.
     inject(Accounts).logout();
   }
 
   protected readonly resetPassword = async (): Promise<void> => {
     const password = hashPassword(this.resetPasswordForm.getRawValue().newPassword);
     const reset = () => this.connection.call('resetPassword', this.token(), password);
-    // After a lost response, the same link is tried again.
+    // If the response gets lost, send the same request again.
     await exactlyOnce(reset, reset);
     this.forgetOtherUser();
-    // The reset also signs the user in. Log out again, because users must enter the new password.
+    // The server also signs the user in. Log out again, because users must enter the new password.
     void this.connection.call('logout');
   };
 
-  /** The login screen greets the last user of this device. Forget this user if the new password is another user's. */
+  /** Removes the login details stored on this device if they belong to another user. */
   private forgetOtherUser(): void {
     const remembered = this.helpers.getUserLoginDetailsFromCookies()?.emails![0]!.address;
     if (!remembered || Users.findOne(({ emails }) => emails?.[0]?.address === remembered)) return;

@@ -6,12 +6,11 @@ import { Toasts } from '@app/kit/toast/toasts';
 import type { PlatformError } from '@model/ddp/messages';
 import { SUPPORT_EMAIL } from '@model/deployment';
 
-/** The URL parameters of the sign-in pages that explain a refused social login. */
+/** URL parameters of the login and sign-up pages, which explain why a social login was refused. */
 export type Refusal = 'agreementError' | 'drServiceLoginError' | 'nameError';
 
 const TIME_TO_READ = 20_000;
 
-/** Returns undefined for errors without a special message. */
 export function refusalOf({ error, reason }: PlatformError): Refusal | undefined {
   if (error === 'Dr login forbidden') return 'drServiceLoginError';
   if (error === 'Missing name field') return 'nameError';
@@ -37,7 +36,7 @@ export function socialLoginErrorToast(): (refusal: Refusal) => void {
     toasts.error(textOf(refusal), translate.instant('Eroare autentificare'), { timeOut: TIME_TO_READ });
 }
 
-/** Shows why a social login was refused, if the URL contains one of these parameters. */
+/** Shows why a social login was refused, if the URL contains one of the parameters `refusals`. */
 export function explainRefusedLogins(...refusals: Refusal[]): void {
   const tell = socialLoginErrorToast();
   inject(ActivatedRoute)

@@ -10,13 +10,13 @@ import { RouterExtService } from '@app/services/router-ext.service';
 import { WelcomeService } from '@app/services/welcome.service';
 
 const SIGN_IN_PAGE = /^\/(login|signup)/;
-/** Pages opened by links from e-mails, which work only once. */
+/** Matches pages that are opened by links from e-mails. The links work only once. */
 const MAILED_LINK = /^\/(reset-password|verify-mail)/;
 /** Matches /doctors/<id>/<practice>, but not /doctors/<id>/<doctor-name>, which contains hyphens. */
 const DOCTOR_OF_PRACTICE = /^\/doctors\/[^/]+\/([\w.]+)(?=\?|$)/;
 const practiceOr = (page: string): string => page.replace(DOCTOR_OF_PRACTICE, '/dr/$1');
 
-/** Returns the path of the practice or doctor page where a login was opened. */
+/** Returns the path of the doctor's or practice's page where the user opened the login. */
 export function pageOf(
   selectedDoctor: string | null | undefined,
   virtualPracticeUsername: string | null | undefined,
@@ -25,13 +25,13 @@ export function pageOf(
   return selectedDoctor ? `/doctors/${selectedDoctor}` : undefined;
 }
 
-/** Returns the page that required a login, as named by the URL of the sign-in page. */
+/** Returns the path of the page that required a login, from the query of the login page. */
 export function requestedPage(query: ParamMap): string | undefined {
   const refused = query.get('redirect');
   return refused ? `/${refused.split('?')[0]}` : undefined;
 }
 
-/** Returns users to their previous page after a login or sign-up. */
+/** Leads users back to their previous page after a login or sign-up. */
 @Injectable({ providedIn: 'root' })
 export class ReturnUrl {
   private readonly accounts = inject(Accounts);
@@ -43,12 +43,12 @@ export class ReturnUrl {
   private readonly path = currentPath();
   private readonly isLoadingRole = signal(false);
 
-  /** True on a login or sign-up page, false in a dialog over another page. */
+  /** True on a login or sign-up page, false if the login is a dialog. */
   get isOnPage(): boolean {
     return SIGN_IN_PAGE.test(this.router.url);
   }
 
-  /** The next page depends on the role, which may arrive only with the user's full record. */
+  /** Resolves when the user's role is known, which may require the full user record. */
   async whenRoleIsKnown(): Promise<void> {
     if (this.accounts.role()) return;
     this.isLoadingRole.set(true);
@@ -64,24 +64,24 @@ export class ReturnUrl {
     return this.requestedPageInUrl() ?? practiceOr(this.previousPage());
   }
 
-  /** Does nothing if the page is already open below the login dialog. */
+  /** Opens the URL, unless its page is already open below the login dialog. */
   async goTo(address: string): Promise<void> {
     if (address === this.path()) return;
     await this.router.navigateByUrl(address, { replaceUrl: this.isOnTemporaryPage });
   }
 
-  /** Leaves sign-in pages and pages of mailed links after a login. Other pages stay open. */
+  /** After a login, leaves pages that signed-in users don't need, such as the login page. */
   leaveTemporaryPage(): void {
     if (this.isOnTemporaryPage && !this.router.currentNavigation()) void this.goTo(this.afterLogin());
   }
 
-  /** Leaves the sign-in page once the user is signed in, for example in another tab. */
+  /** Leaves the login page once the user is signed in, which may happen in another tab. */
   leaveOnceSignedIn(): void {
     const isIn = () => !this.isLoadingRole() && !!this.accounts.userId();
     navigateWhen(isIn, () => this.goTo(this.requestedPageInUrl() ?? '/profile'));
   }
 
-  /** Adds `successfulSignup` to the URL of the next page, which opens the welcome dialog. */
+  /** Opens the next page with the parameter `successfulSignup`, which opens the welcome dialog. */
   async afterSignUp(): Promise<void> {
     this.welcome.resetWelcomeBackModalShown();
     if (this.isOnTemporaryPage) {
@@ -96,7 +96,6 @@ export class ReturnUrl {
     });
   }
 
-  /** True on pages to which signed-in users must not return. */
   private get isOnTemporaryPage(): boolean {
     return this.isOnPage || MAILED_LINK.test(this.router.url);
   }

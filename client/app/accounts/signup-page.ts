@@ -4,7 +4,7 @@ import { PasswordRecoveryComponent } from './password-recovery';
 import { explainRefusedLogins } from './refused-logins';
 import { ReturnUrl } from './return-url';
 
-/** The login as a page instead of a dialog. */
+/** The login page. */
 @Component({
   selector: 'signup-page',
   template: `

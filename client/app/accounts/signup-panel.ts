@@ -31,7 +31,7 @@ import { FormError } from './form-error';
 import { duplicateEmailError, reasonOf } from './refused-address';
 import { ReturnUrl } from './return-url';
 
-/** Creates a patient's account with a password, or after a social login once the user accepts the terms. */
+/** Creates a patient's account, with a password or after a login through a social network. */
 @Component({
   selector: 'signup-panel',
   templateUrl: './signup-panel.html',
@@ -60,7 +60,7 @@ export class SignupPanelComponent {
   protected readonly duplicateEmailError = duplicateEmailError;
   protected readonly error = signal('');
 
-  /** The user of an unfinished social sign-up. Only these users have a token. */
+  /** A user who has signed up through a social network, but must still accept the terms. */
   protected readonly pendingUser = computed(() => this.existingUser.token() && this.existingUser.user());
   protected readonly accountType = computed(
     () => this.helpers.extractWelcomeBackObjectFromUser(this.pendingUser())?.accountType ?? 'EMAIL',
@@ -81,7 +81,7 @@ export class SignupPanelComponent {
     if (this.wayBack.isOnPage) {
       this.helpers.setMetaTags('Înregistrare | Kelvora', 'Creează un cont nou pe Kelvora');
     }
-    // Leaving the panel cancels an unfinished social sign-up.
+    // Cancel an unfinished sign-up when the user leaves.
     inject(DestroyRef).onDestroy(() => this.existingUser.reset());
   }
 

@@ -101,11 +101,11 @@ export class SocialSignInComponent {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   readonly purpose = input.required<'signup' | 'login'>();
-  /** Shows only the button of this provider. */
+  /** If set, only this provider's button is visible. */
   readonly only = input<SocialProvider>();
-  /** The path of the doctor's or practice page where the login was opened. */
+  /** The path of the doctor's or practice's page where the user opened the login. */
   readonly page = input<string>();
-  /** The id of the button whose request is running, here or in the parent. Empty if no request is running. */
+  /** The id of the button whose request is running. Empty if no request is running. */
   readonly loadingButtonId = model.required<string>();
   readonly signedIn = output();
 
@@ -128,7 +128,7 @@ export class SocialSignInComponent {
     if (provider.id !== 'apple') this.analytics.logToGoogleAnalytics(provider.event, analyticsAction``);
     this.analytics.segmentTrack(provider.event, {});
 
-    // On small screens, the website uses a redirect instead of a popup.
+    // On small screens, the website opens the provider's page by a redirect, not in a popup.
     const isMobileWeb = this.isMobile() && !window.cordova;
     try {
       await this.accounts.loginWithSocial(provider.id, {
@@ -152,7 +152,7 @@ export class SocialSignInComponent {
     else this.toasts.error(this.translate.instant(text), this.translate.instant('Eroare autentificare'));
   }
 
-  /** False if the user has closed the login before the provider has responded. */
+  /** False if the user has closed the login while the provider's response was pending. */
   private get isShown(): boolean {
     return !!this.element.offsetParent;
   }

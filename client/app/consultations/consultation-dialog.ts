@@ -87,7 +87,7 @@ export class ConsultationDialog {
       this.videoConsultationModal().show({ autofocus: false });
       void this.flow.open();
     });
-    // Start each step at its top, also for screen readers.
+    // Scroll each new step to its top, and let screen readers start there.
     effect(() => {
       this.flow.step();
       const { modal } = this.videoConsultationModal();

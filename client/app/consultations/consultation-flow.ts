@@ -10,7 +10,7 @@ import { FlowOutlets } from '@app/services/flow-outlets';
 import { ConsultationRequest } from './consultation-request';
 import { ConsultationTarget } from './consultation-target';
 
-/** The number of history entries to go back from each step to the page below the dialog. */
+/** The number of history entries between each step and the page below the dialog. */
 const depths: Partial<Record<string, number>> = { 'write-question': 1, 'confirm-payment': 2 };
 
 /** The steps of a consultation request. Each step has its own history entry, so that the browser's "back" works. */
@@ -28,7 +28,7 @@ export class ConsultationFlow {
   private readonly params = toSignal(inject(ActivatedRoute).paramMap, { requireSync: true });
   private readonly addressStep = computed(() => this.params().get('state') ?? '');
 
-  /** Undefined while loading. */
+  /** The feature flag for payments. Undefined while loading. */
   readonly paymentEnabled = followPaymentSwitch(this.order);
   readonly step = computed(() => {
     if (this.order.obstacle() === 'closed') return 'payment-disabled';
@@ -51,7 +51,7 @@ export class ConsultationFlow {
   });
 
   constructor() {
-    // If the request becomes incomplete, return to the form.
+    // Return to the form if the request is incomplete.
     const isAhead = computed(() => this.addressStep() === 'confirm-payment' && !this.request.isComplete());
     effect(() => {
       if (isAhead()) this.goToAskQuestion();
@@ -80,7 +80,7 @@ export class ConsultationFlow {
     await this.router.navigateByUrl('/profile/wallet');
   }
 
-  /** Returns to the page below the dialog. */
+  /** Closes the dialog by going back in the browser's history. */
   leave(): void {
     const depth = depths[this.addressStep()];
     if (depth) this.location.historyGo(-depth);

@@ -12,7 +12,7 @@ import { HOME_ZONE } from '@model/rules/time-zones';
 import { ConsultationKind, ConsultationTarget } from './consultation-target';
 import { toHomeZone, revalidateTimes, restoredTimes, TimeRow } from './proposed-times';
 
-/** The consultation request that the patient is writing, with its price and draft. */
+/** Holds the request for a phone or video consultation that the patient is writing. */
 @Injectable()
 export class ConsultationRequest {
   private readonly drafts = inject(Drafts);
@@ -27,7 +27,7 @@ export class ConsultationRequest {
     return this.videoConsultationForm.valid;
   });
 
-  /** The request as it is sent, but without discount codes. */
+  /** The request as it is sent, but without discounts. */
   readonly value = computed(() => {
     const { phone, voiceOrVideo, gender, ...fields } = this.fields();
     return {
@@ -39,7 +39,7 @@ export class ConsultationRequest {
         .map(toHomeZone)
         .map(({ date, hour, minute }) => ({ date, hour, minute })),
       isVirtualPractice: this.target.isPractice,
-      // The time zone of `consultationDates`.
+      // The time zone of the times in `consultationDates`.
       timezone: HOME_ZONE,
     };
   });
@@ -57,12 +57,12 @@ export class ConsultationRequest {
     keepDraft(
       () => this.draftKey,
       () =>
-        // No draft is saved while the request is being sent.
+        // Don't save a draft while the request is being sent.
         this.order.isBusy() ? undefined : { ...this.fields(), isVirtualPractice: this.target.isPractice },
     );
     const { video, voice } = this.target.offers();
     if (!this.kind()) this.setConsultationType(video ? 'video' : voice ? 'voice' : null);
-    // If the chosen kind is no longer offered, the patient must choose again, because prices differ.
+    // If the doctor no longer offers the chosen kind of call, deselect it, because prices differ.
     effect(() => {
       if (this.kind() && !this.offer()) untracked(() => this.setConsultationType(null));
     });
@@ -86,7 +86,7 @@ export class ConsultationRequest {
     const asker = askerFields(patient?.firstName, patient?.lastName);
     const form = new FormGroup({
       ...asker,
-      // Unlike in questions, these two fields accept contact details.
+      // In consultation requests, these two fields may contain contact details.
       nickname: textControl([required, minLength(3), maxLength(50)], asker.nickname.value),
       city: textControl([required]),
       emotionalState: new FormControl<number | null>(null),

@@ -9,7 +9,7 @@ import { PricingContext, remoteOffers } from '@model/rules/price-lines';
 
 export type ConsultationKind = ConsultationRequestForm['voiceOrVideo'];
 
-/** The doctor from whom the patient requests a consultation, and the kinds of calls that the doctor offers. */
+/** The doctor from whom the patient requests a phone or video consultation. */
 @Injectable()
 export class ConsultationTarget {
   private readonly accounts = inject(Accounts);
@@ -18,7 +18,7 @@ export class ConsultationTarget {
   private readonly practiceDoctorId: string | undefined = this.params['myDoctor'];
   readonly isPractice = !!this.practiceDoctorId;
   readonly doctorId: string = this.practiceDoctorId ?? this.params['doctorId'] ?? '';
-  /** The question whose conversation is open below the dialog, if any. */
+  /** The id of the question from whose page the dialog was opened. */
   private readonly parentId: string | undefined = this.params['questionId'];
   private readonly parent = computed(() => Questions.get(this.parentId));
 

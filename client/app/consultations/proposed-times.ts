@@ -23,7 +23,7 @@ const part = (value: string | null = null) => new FormControl(value, Validators.
 export const isWhole = (time: { [Part in keyof ConsultationDate]?: unknown }): time is ConsultationDate =>
   !!time.date && !!time.hour && !!time.minute;
 
-/** Creates the form row of a proposed time, in the device's time zone. */
+/** Creates the form fields for a proposed time, in the device's time zone. */
 function timeRow(time: Partial<ConsultationDate> = {}) {
   const row = new FormGroup({
     date: part(time.date),
@@ -45,11 +45,11 @@ function timeRow(time: Partial<ConsultationDate> = {}) {
 
 export type TimeRow = ReturnType<typeof timeRow>;
 
-/** Some times may have passed since they were chosen. */
+/** Validates the times again, because some may have passed since they were chosen. */
 export const revalidateTimes = (times: FormArray<TimeRow>): void =>
   times.controls.forEach(({ controls }) => controls.date.updateValueAndValidity());
 
-/** Creates the form rows of saved times, without those that have passed. */
+/** Creates the form fields for the saved times that haven't passed yet. */
 export function restoredTimes(times: readonly Partial<ConsultationDate>[]): TimeRow[] {
   const days = getNextWeek(currentTime());
   return times.map(timeRow).filter((row) => {
@@ -58,7 +58,7 @@ export function restoredTimes(times: readonly Partial<ConsultationDate>[]): Time
   });
 }
 
-/** The next two functions convert stored times (Romanian time) to the device's time zone, and back. */
+/** Converts a stored time (Romanian time) to the device's time zone. */
 export const toDeviceZone = <Time extends ConsultationDate>(time: Time): Time =>
   consultationDateIn(deviceZone(), time);
 export const toHomeZone = <Time extends ConsultationDate>(time: Time): Time =>
@@ -75,9 +75,8 @@ export class ProposedTimes {
   private readonly analytics = inject(AnalyticsService);
 
   readonly times = input.required<FormArray<TimeRow>>();
-  /** The translated error message for an empty list. */
+  /** The translated error message if no time is proposed. */
   readonly missing = input.required<string>();
-  /** Shows errors in new rows immediately. */
   readonly marksNew = input(false, { transform: booleanAttribute });
 
   private readonly event = toSignal(toObservable(this.times).pipe(switchMap((times) => times.events)));
@@ -86,7 +85,7 @@ export class ProposedTimes {
     return !this.times().length && this.times().touched;
   });
 
-  /** The fields are too narrow for their own error messages, so each row has one message. */
+  /** Returns true if the date or the hour was left empty. */
   protected lacksPart({ controls }: TimeRow): boolean {
     this.event();
     return Object.values(controls).some((part) => part.touched && part.hasError('required'));

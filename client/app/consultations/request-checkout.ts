@@ -8,7 +8,7 @@ import { PatientLinePipe } from '@app/pipes/patient-line.pipe';
 import { ConsultationFlow } from './consultation-flow';
 import { ConsultationRequest } from './consultation-request';
 
-/** The last step: a summary of the request, its price and the payment. */
+/** Shows a summary of the consultation request, with its price and the payment. */
 @Component({
   selector: 'request-checkout',
   template: `

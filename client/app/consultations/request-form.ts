@@ -10,7 +10,7 @@ import { ConsultationRequest } from './consultation-request';
 import { ConsultationTarget } from './consultation-target';
 import { ProposedTimes } from './proposed-times';
 
-/** The first step: the form with the patient's details, the kind of call and the proposed times. */
+/** The form in which a patient requests a phone or video consultation. */
 @Component({
   selector: 'request-form',
   templateUrl: './request-form.html',
@@ -70,7 +70,6 @@ export class RequestForm {
       ),
     }),
   }));
-  /** True if the doctor offers both kinds of calls, or a single kind that isn't chosen yet. */
   protected readonly canSelectConsultationType = computed(() => {
     const { video, voice } = this.target.offers();
     return this.request.kind() ? !!video && !!voice : !!video || !!voice;

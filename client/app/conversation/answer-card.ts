@@ -6,7 +6,7 @@ import { Consultation } from './consultation';
 import { ConversationStore } from './conversation-store';
 import { AnswerEdit } from './doctor/answer-edit';
 
-/** An answer to the open question, with the author's edit button and any proposed consultation times. */
+/** A doctor's answer to the displayed question. */
 @Component({
   selector: 'answer-card',
   template: `

@@ -1,7 +1,7 @@
 import { booleanAttribute, ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
 
-/** A message bubble. Messages of the user's own role (patient or doctor) are on the right, in colour. */
+/** A message bubble. The user's own messages are on the right. */
 @Component({
   selector: 'chat-bubble',
   template: '<ng-content />',
@@ -42,7 +42,7 @@ import { Accounts } from '@app/data/accounts';
 })
 export class ChatBubble {
   readonly from = input.required<'patient' | 'doctor'>();
-  /** Greys out a question that was ended without an answer. */
+  /** Greys out a question that nobody will answer. */
   readonly isEnded = input(false, { transform: booleanAttribute });
 
   private readonly role = inject(Accounts).role;

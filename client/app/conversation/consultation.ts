@@ -26,7 +26,7 @@ import { callNotice } from './call-notice';
 import { ConsultationDetails } from './consultation-details';
 import { VideoSchedulerComponent } from './patient/video-scheduler';
 
-/** A doctor's proposed consultation times. After the patient has chosen a time, the call's details replace them. */
+/** The consultation times that a doctor has proposed, or the details of the agreed call. */
 @Component({
   selector: 'consultation',
   template: `
@@ -110,13 +110,13 @@ export class Consultation {
 
   private readonly now = liveTime();
   private readonly standing = computed(() => standingProposal(this.question()));
-  /** False once a newer proposal has replaced this proposal. */
+  /** False if the doctor has since proposed other times. */
   protected readonly isStanding = computed(() => this.standing()?.remoteConsultation === this.proposal());
   protected readonly notice = computed(() => callNotice(this.question(), this.now()));
   protected readonly isOwn = computed(() => this.standing()?.doctorId === this.accounts.userId());
 
   protected readonly selectedDate = computed(() => this.scheduler()?.selectedDate());
-  /** Cleared when the doctor proposes other times. */
+  /** The error after choosing a time. Cleared when the doctor proposes other times. */
   protected readonly consultationConfirmationError = linkedSignal<
     unknown,
     Partial<PlatformError> | undefined

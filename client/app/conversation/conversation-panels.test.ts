@@ -26,7 +26,7 @@ test.each<[string, Partial<Question>, ConversationPanel[]]>([
   ['ended', { ...paid, noAnswerNeeded: true }, ['followUp', 'secondOpinion']],
   ['ended before it was paid', { noAnswerNeeded: true }, ['followUp']],
   ['a remote consultation', { ...answered, remoteConsultation: {} }, []],
-])('a patient sees only the panels for a question in this state: %s', (_, question, panels) => {
+])('a patient sees the right parts of the conversation for this question: %s', (_, question, panels) => {
   expect(shown(patient, question)).toEqual(panels);
 });
 
@@ -55,11 +55,11 @@ test.each<[string, Partial<Question>, ConversationPanel[]]>([
     { ...accepted, parentId: 'B', answers: [{ doctorId: 'E', createdAt: new Date() }] },
     ['composer'],
   ],
-])('a doctor sees only the panels for a question in this state: %s', (_, question, panels) => {
+])('a doctor sees the right parts of the conversation for this question: %s', (_, question, panels) => {
   expect(shown(doctor, question)).toEqual(panels);
 });
 
-test('panels depend on feature flags, paid follow-ups, verification, availability and role', () => {
+test('the visible parts of a conversation depend on feature flags, payments, availability and the user', () => {
   expect(shown(doctor, accepted, {})).toEqual(['composer']);
   expect(shown(doctor, { ...accepted, remoteConsultation: {} }, {})).toEqual([
     'consultationDates',

@@ -8,25 +8,24 @@ import { isClosed, paymentIsSuccessful } from '@model/rules/payments';
 export interface Reader {
   _id: string | null;
   role: UserRole | undefined;
-  /** True if the platform has checked the doctor's documents. Unverified doctors can't answer. */
+  /** True if the platform has checked the doctor's documents. */
   isVerified?: boolean;
 }
 
-/** Other conditions for panels. The first three are feature flags. */
+/** The conditions under which parts of the conversation are visible. */
 export interface Circumstances {
-  /** Doctors can request clarification before they answer. */
+  /** The feature flag that lets doctors request clarification before they answer. */
   clarifications?: boolean;
-  /** Patients can send a copy of their question to another doctor. */
+  /** The feature flag that lets patients send a copy of their question to another doctor. */
   duplicateQuestions?: boolean;
-  /** Doctors can report a problem with a question. */
+  /** The feature flag that lets doctors report a problem with a question. */
   patientReportProblem?: boolean;
-  /** True if the patient has paid for a follow-up to this question. */
+  /** True if the patient has already paid for the next question. */
   isFollowUpPaid?: boolean;
   /** True while the patient's doctor doesn't accept questions. */
   isDoctorAway?: boolean;
 }
 
-/** Returns the conditions that `panels` uses. */
 function situationOf(question: Question, reader: Reader, circumstances: Circumstances) {
   const { acceptedBy, answers = [], assignedDoctors = [] } = question;
   const isReader = ({ doctorId }: { doctorId: string }) => doctorId === reader._id;
@@ -41,15 +40,15 @@ function situationOf(question: Question, reader: Reader, circumstances: Circumst
     isDoctor,
     isAnswered: answers.length > 0,
     isClosed: isClosed(question),
-    /** The doctor can still accept or refuse the question. */
+    /** True while the doctor can accept or refuse the question. */
     isDeciding: isAsked && !hasAccepted,
     isAnswering: isAsked && hasAccepted && !!reader.isVerified,
     awaitsVerification: isAsked && hasAccepted && !reader.isVerified,
     isTakenByOther: isAsked && !hasAccepted && !!holderOf(question),
-    /** The question was ended or refunded before this doctor answered. */
+    /** True if the question was closed before this doctor answered. */
     isClosedForDoctor: isDoctor && assignedDoctors.some(isReader) && !hasWritten && isClosed(question),
     hasWritten,
-    /** This doctor has made the latest proposal of consultation times, and no doctor still has to respond. */
+    /** True if this doctor has proposed consultation times and no other doctor has to respond. */
     hasProposed:
       !!reader._id && standingProposal(question)?.doctorId === reader._id && !awaitedDoctors(question).length,
     isPaid: paymentIsSuccessful(question),
@@ -66,20 +65,19 @@ const canBeCopied = (now: Situation): boolean =>
   !now.remoteConsultation &&
   !now.parentId;
 
-/** Maps each panel to the condition under which the reader sees it. */
+/** Maps each part of the conversation to the condition under which the user sees it. */
 const panels = {
   questionEdit: (now) => now.isPatient && !now.isAnswered && !now.isClosed,
-  /** A sent answer can be extended until the patient has paid for a follow-up. */
+  /** Doctors can add to their answer until the patient has paid for a follow-up. */
   answerEdit: (now) => now.hasWritten && !now.remoteConsultation && !now.isFollowUpPaid,
 
-  /** The next three panels explain why the doctor sees no answer form. */
   awaitsVerification: (now) => now.awaitsVerification,
   takenByOther: (now) => now.isTakenByOther,
   closedForDoctor: (now) => now.isClosedForDoctor,
   acceptOrRefuse: (now) => now.isDeciding,
   consultationDates: (now) => now.isAnswering && !!now.remoteConsultation,
   otherConsultationDates: (now) => now.hasProposed && now.isPaid && !now.noAnswerNeeded,
-  /** Remote consultations get no written answer, unless the clarifications flag is off. */
+  /** While the clarifications flag is on, phone and video consultations get no written answer. */
   composer: (now) => now.isAnswering && !(now.remoteConsultation && now.clarifications),
   clarificationChoice: (now) =>
     now.isAnswering &&
@@ -89,7 +87,7 @@ const panels = {
     !now.parentId,
 
   paymentError: mustPay,
-  /** Offers another doctor if the chosen doctor no longer accepts questions. */
+  /** Offers to ask another doctor if the chosen doctor is unavailable. */
   anotherDoctor: (now) => mustPay(now) && !!now.isDoctorAway && canBeCopied(now),
 
   followUp: (now) =>

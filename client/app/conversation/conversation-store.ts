@@ -15,7 +15,7 @@ import { canBeAsked, doctorsOf, doctorToAsk, continuesInPractice } from '@model/
 import { appReviewIsDue } from './app-review';
 import { ConversationPanel, panelsOf } from './conversation-panels';
 
-/** The state that the panels of an open question share. Each question has a new store and new panels. */
+/** Holds the displayed question and its state, for all components of the page. */
 @Injectable()
 export class ConversationStore {
   private readonly accounts = inject(Accounts);
@@ -24,7 +24,7 @@ export class ConversationStore {
   readonly role = this.accounts.role;
 
   readonly questionId: string = inject(ActivatedRoute).snapshot.params['questionId'];
-  /** Must be loaded before the store is created. If the record is removed later, its last version stays. */
+  /** The displayed question. If its record is removed, the last version stays visible. */
   readonly question = linkedSignal<Question | undefined, Question>({
     source: () => Questions.get(this.questionId),
     computation: (question, before) => (question?.owner ? question : (before?.value ?? question!)),
@@ -38,7 +38,7 @@ export class ConversationStore {
   private readonly doctors = subscribeTo('doctors', () => [this.doctorIds()]);
   readonly doctorPreview = doctorPreview(this.question);
 
-  /** The conversation's earlier questions, oldest first. */
+  /** The conversation's previous questions, oldest first. */
   private readonly earlier = methodResource('getPreviousQuestions', () => {
     const { baseId, index } = this.question();
     return baseId && index ? [baseId, index] : null;
@@ -67,7 +67,7 @@ export class ConversationStore {
     return childId && this.isDoctor() ? [childId] : null;
   });
 
-  /** True once everything has loaded. Stays true while further doctors load, so that no form with text disappears. */
+  /** True once everything has loaded. Stays true, because a form with unsent text would disappear. */
   readonly isComplete = linkedSignal<boolean, boolean>({
     source: () =>
       !!this.role() &&
@@ -110,16 +110,16 @@ export class ConversationStore {
   readonly hasWritten = computed(
     () => !!this.question().answers?.some(({ doctorId }) => doctorId === this.userId()),
   );
-  /** The patient's choice to save the card, which applies to the next second opinion too. */
+  /** True if the patient wants to save the card. Also applies to payments for a second opinion. */
   readonly savesCard = signal(true);
-  /** True if the patient had already read all answers before opening the question. */
+  /** True if the patient had already read all answers when the page opened. */
   readonly isReadAgain = signal(false);
 
   shows(panel: ConversationPanel): boolean {
     return this.panels().has(panel);
   }
 
-  /** Returns true if the doctor is available for the patient's next question, or for this question if it is unpaid. */
+  /** Returns true if the doctor is available for the patient's next question. */
   isOnline(doctorId = ''): boolean {
     const question = this.question();
     const doctor = this.profileOf(doctorId);
@@ -134,7 +134,7 @@ export class ConversationStore {
     );
   }
 
-  /** Works only for doctors of this conversation, because others may not be loaded. */
+  /** Returns undefined for doctors outside this conversation, because their records may not be loaded. */
   profileOf(doctorId: string | undefined): DoctorProfile | undefined {
     return Users.get(doctorId)?.doctorProfile;
   }

@@ -23,7 +23,7 @@ import { unsentText } from './doctor/answer-draft';
 import { WithdrawnQuestion } from './doctor/withdrawn-question';
 import { OpenQuestion } from './open-question';
 
-/** The screen of one question, for its patient, its doctors and administrators. Other users are redirected. */
+/** The page of a question, for its patient, its doctors and administrators. */
 @Component({
   selector: 'conversation',
   template: `
@@ -66,10 +66,10 @@ export default class ConversationComponent {
     }
     return 'doctors/overview';
   });
-  /** A list, so that `@for` creates a new screen for each question. */
+  /** A list with at most one id, so that `@for` creates a new screen for each question. */
   protected readonly shownIds = computed(() => (this.place() === 'here' ? [this.questionId()] : []));
 
-  /** The unsent answer of a doctor who has lost access to the question. Shown instead of redirecting. */
+  /** The unsent answer of a doctor who can no longer open the question. */
   protected readonly unsentText = linkedSignal({
     source: () => [this.questionId(), this.place()],
     computation: () => '',
@@ -80,7 +80,7 @@ export default class ConversationComponent {
     const injector = inject(Injector);
     const router = inject(Router);
     const leave = (place: string) => {
-      // The removed answer field has saved its draft by now.
+      // Read the draft only after the removed text field has saved it.
       const isDoctor = this.accounts.role() === 'doctor';
       this.unsentText.set(isDoctor ? unsentText(drafts, this.questionId()) : '');
       if (this.unsentText()) return;

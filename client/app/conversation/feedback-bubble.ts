@@ -6,7 +6,7 @@ import { callOf, isUnderWay, ratedAnswer } from '@model/rules/calls';
 import { DoctorFeedback } from './doctor/doctor-feedback';
 import { PatientFeedback } from './patient/patient-feedback';
 
-/** Shows the patient's feedback below the answer that can be rated. Doctors see only approved feedback. */
+/** Shows the patient's feedback on an answer. Doctors see only approved feedback. */
 @Component({
   selector: 'feedback-bubble',
   template: `
@@ -70,7 +70,7 @@ export class FeedbackBubbleComponent {
     if (!question.remoteConsultation || !call) return false;
     return !['held', 'refunded'].includes(call.stage) && !isUnderWay(call, this.now());
   });
-  /** After a follow-up, the answer can't be rated any more, but an existing rating stays visible. */
+  /** After a follow-up, patients can no longer rate the answer, but still see their rating. */
   protected readonly patientSees = computed(() => {
     const answer = this.answer();
     const canRate = (!this.question().childId && !this.isAhead()) || !!answer?.feedback?.thumbsUpOrDown;

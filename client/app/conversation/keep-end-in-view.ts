@@ -1,9 +1,9 @@
 import { effect, ElementRef, Signal } from '@angular/core';
 
-/** The thread counts as loaded when its size hasn't changed for this time, in milliseconds. */
+/** A conversation counts as loaded if its size hasn't changed for this time, in milliseconds. */
 const SETTLING_TIME = 1000;
 
-/** Keeps the end of a thread on screen while content loads, until the user scrolls, clicks or types. */
+/** Keeps the end of a conversation visible while content loads, until the user scrolls, clicks or types. */
 export function keepEndInView(
   thread: Signal<ElementRef<HTMLElement> | undefined>,
   end: Signal<ElementRef<HTMLElement> | undefined>,
@@ -19,10 +19,10 @@ export function keepEndInView(
       const [header, title] = [grown.previousElementSibling!, grown.firstElementChild!].map((element) =>
         element.getBoundingClientRect(),
       );
-      // Show the top of the consultation's details, which contains the date and time.
+      // Scroll to the top of the call's details, which contains the date and time.
       const call = grown.querySelector('answer-card:last-of-type consultation-details');
       if (call && call.getBoundingClientRect().top < header!.bottom) call.scrollIntoView();
-      // If the header covers a part of the title, scroll past the whole title.
+      // Don't let the header cover a part of the title: scroll past the whole title.
       if (title!.top < header!.bottom) scrollBy(0, Math.max(title!.bottom - header!.bottom, 0));
     });
     growth.observe(grown);

@@ -11,7 +11,7 @@ import { callNotice } from './call-notice';
 import { ConversationStore } from './conversation-store';
 import { VideoMeeting } from './video-meeting';
 
-/** The button to join the video meeting, and notices about what prevents the meeting. */
+/** The button to join a video meeting, and warnings about missing permissions or devices. */
 @Component({
   selector: 'meeting-controls',
   template: `

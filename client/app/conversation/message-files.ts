@@ -10,10 +10,10 @@ const accepted = {
   namesWholeType: true,
 };
 
-/** Stored in drafts as the id of an unfinished upload, whose file is lost when the page closes. */
+/** Stands in drafts for the id of a file that is still uploading. */
 const LOADING = 'loading';
 
-/** Manages the files attached to an unsent message about the question. */
+/** Manages the files that the user attaches to a message. */
 export function messageFiles(questionId: string, place: Omit<UploadPlace, 'folder'>) {
   const uploads = fileUploads({ folder: () => `questions/${questionId}`, ...place });
   const notifyMissingFiles = missingFilesNotice();

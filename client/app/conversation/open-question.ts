@@ -41,10 +41,10 @@ import { SupportLinks } from './support-links';
 import { VideoMeeting } from './video-meeting';
 import { visitQuestion } from './visit-question';
 
-/** Milliseconds between the doctor's answer and the request to rate the app. */
+/** The time between the doctor's answer and the request to rate the app, in milliseconds. */
 const REVIEW_DELAY = 1500;
 
-/** The open question with its answers, earlier questions, and the panels for the signed-in user. */
+/** The displayed question, with its answers and the conversation's previous questions. */
 @Component({
   selector: 'open-question',
   templateUrl: './open-question.html',
@@ -90,7 +90,7 @@ export class OpenQuestion {
 
   private readonly translate = inject(TranslateService);
   private readonly answersAtFirst = untracked(() => this.store.question().answers?.length ?? 0);
-  /** Announces new answers to screen readers. */
+  /** A text that screen readers announce when a new answer arrives. */
   protected readonly news = computed(() => {
     const { answers = [] } = this.store.question();
     if (answers.length <= this.answersAtFirst) return '';

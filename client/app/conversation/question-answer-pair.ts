@@ -7,7 +7,7 @@ import { AnswerBubble } from './answer-bubble';
 import { FeedbackBubbleComponent } from './feedback-bubble';
 import { QuestionBubble } from './question-bubble';
 
-/** An earlier question of the conversation, with its answers and feedback. */
+/** A previous question of the conversation, with its answers and feedback. */
 @Component({
   selector: 'question-answer-pair',
   template: `
@@ -25,9 +25,8 @@ import { QuestionBubble } from './question-bubble';
 export class QuestionAnswerPairComponent {
   private readonly role = inject(Accounts).role;
 
-  /** The question as it was when the conversation opened. */
   readonly earlier = input.required<Question>();
-  /** Loads later changes, for example a file added by an administrator. */
+  /** Load later changes of the question, for example a file added by an administrator. */
   private readonly subscription = subscribeTo('question', () => [this.earlier()._id]);
   protected readonly question = computed(() => {
     const { _id } = this.earlier();
@@ -35,6 +34,6 @@ export class QuestionAnswerPairComponent {
     return current?.owner ? current : this.earlier();
   });
 
-  /** Doctors don't see questions that were ended without an answer. */
+  /** Doctors don't see questions that were closed without an answer. */
   protected readonly isShown = computed(() => this.role() !== 'doctor' || !this.question().noAnswerNeeded);
 }

@@ -27,7 +27,7 @@ import { slotOf } from '@model/rules/video-meeting-slots';
 import { ChatBubble } from './chat-bubble';
 import { MessageFoot } from './message-foot';
 
-/** A patient's question with its attachments. Content marked `aboutMeeting` joins the section on the video meeting. */
+/** A patient's question with its attachments. */
 @Component({
   selector: 'question-bubble',
   templateUrl: './question-bubble.html',
@@ -49,7 +49,7 @@ import { MessageFoot } from './message-foot';
 })
 export class QuestionBubble {
   readonly question = input.required<Question>();
-  /** Hides everything but the header while the question is being edited. */
+  /** Shows only the header, while the question is being edited. */
   readonly isHeadOnly = input(false, { transform: booleanAttribute });
   readonly isEarlier = input(false, { transform: booleanAttribute });
 
@@ -60,7 +60,7 @@ export class QuestionBubble {
   protected readonly reference = computed(() => referenceOf(this.question()));
   protected readonly fee = doctorFee(this.question);
   private readonly isLost = callTakenOver(this.question);
-  /** The video meeting's time, unless a colleague has taken over the meeting. */
+  /** The time of the video meeting. Undefined if another doctor has taken over the meeting. */
   protected readonly slot = computed(() => (this.isLost() ? undefined : slotOf(this.question())));
   protected readonly day = computed(() => {
     const locale = this.translate.isDefaultLang ? 'ro-RO' : 'en-GB';

@@ -55,7 +55,7 @@ export class QuestionCard {
   protected readonly store = inject(ConversationStore);
   protected readonly meeting = inject(VideoMeeting);
   private readonly drafts = inject(Drafts);
-  /** Also true if there are unsent changes after editing has ended, so that the patient can copy them. */
+  /** True while the patient edits the question, or can still copy unsent changes. */
   protected readonly isEditingQuestion = linkedSignal<boolean, boolean>({
     source: () => this.store.shows('questionEdit'),
     computation: (isInTime, before) =>

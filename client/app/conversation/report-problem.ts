@@ -35,7 +35,6 @@ import { GENERAL_EMAIL, SUPPORT_EMAIL, SUPPORT_PHONE } from '@model/deployment';
         white-space: nowrap;
       }
     }
-    /* On phones, the opening hours are below the contact. */
     @media (max-width: 767px) {
       tr {
         display: grid;

@@ -44,7 +44,6 @@ import { ReportProblemComponent } from './report-problem';
   `,
   styleUrl: './patient/patient-panel.css',
   styles: `
-    /* Wraps as one block, so that the link stays beside or below the whole text. */
     .question {
       display: inline-block;
     }

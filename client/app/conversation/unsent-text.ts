@@ -37,7 +37,6 @@ import { clipboard } from '@app/kit/clipboard';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class UnsentText {
-  /** Expects translated text. */
   readonly heading = input.required<string>();
   readonly text = input.required<string>();
 

@@ -22,30 +22,29 @@ export class VideoMeeting {
     const question = this.store.question();
     return question.isVideoMeeting && !this.isLost() ? callOf(question, this.now()) : undefined;
   });
-  /** True after the meeting. The doctor must then write a medical letter. */
+  /** True after the meeting, when the doctor must write a medical letter. */
   readonly isOver = computed(() => this.call()?.stage === 'held');
-  /** True if the meeting was paid, but has no video room. */
+  /** True if the meeting was paid, but has no link to a video call. */
   readonly lacksRoom = computed(() => {
     const { url, dailyCoRoomName } = this.store.question().videoMeetingDetails ?? {};
     return ['agreed', 'held'].includes(this.call()?.stage ?? '') && !(url && dailyCoRoomName);
   });
-  /** True before and during the meeting. */
   readonly isAhead = computed(() => this.call()?.stage === 'agreed' && !this.lacksRoom());
   readonly isUnderWay = computed(() => this.isAhead() && isUnderWay(this.call()!, this.now()));
   readonly lacksDoctor = computed(() => this.isAhead() && !this.call()!.doctorIds.length);
-  /** The permission to use camera and microphone. Undefined until known. */
+  /** The permission to use the camera and microphone. Undefined until known. */
   readonly permissionsState = signal<CallPermission | undefined>(undefined);
   readonly lacksPermissions = computed(
     () => this.isAhead() && !!this.permissionsState() && this.permissionsState() !== 'granted',
   );
-  /** False if the devices are missing or busy. */
+  /** True if the browser has no permission to use the camera and microphone. */
   readonly isRefused = computed(
     () => this.lacksPermissions() && ['prompt', 'denied'].includes(this.permissionsState()!),
   );
 
   private readonly awaitsPayment = computed(() => !!this.slot() && awaitsPayment(this.store.question()));
   private readonly hasBegun = computed(() => !!this.slot() && this.slot()!.startingTime <= this.now());
-  /** The slot's availability is checked again when this value changes. */
+  /** Checks again whether the time is free, each time this value changes. */
   private readonly turn = computed(
     () => `${this.hasBegun()} ${this.store.question().transactions?.[0]?.errorCode}`,
   );
@@ -57,10 +56,10 @@ export class VideoMeeting {
     },
     { reloadOn: this.turn },
   );
-  /** True if the patient must choose another slot before paying. */
+  /** True if somebody else has booked the time, so that the patient must choose another. */
   readonly isSlotTaken = computed(() => this.availability.value() === false);
 
-  /** True once all notices about the meeting are known. Later notices would move the page. */
+  /** True once all notices about the meeting have loaded, because later notices would move the page. */
   readonly isKnown = linkedSignal<boolean, boolean>({
     source: () => !(this.isAhead() && !this.permissionsState()) && !this.availability.isLoading(),
     computation: (isKnown, before) => isKnown || !!before?.value,

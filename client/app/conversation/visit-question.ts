@@ -8,7 +8,7 @@ import { ConversationStore } from './conversation-store';
 import { OwnAnswer } from './doctor/own-answer';
 import { VideoMeeting } from './video-meeting';
 
-/** Marks the question and its answers as seen, and accepts questions that need no decision. */
+/** Marks the question and its answers as read. */
 export function visitQuestion(): void {
   const store = inject(ConversationStore);
   const own = inject(OwnAnswer);
@@ -31,7 +31,7 @@ export function visitQuestion(): void {
     }
   });
 
-  // Also mark answers that arrive while the patient is reading.
+  // Mark new answers as read while the patient is looking at the page.
   const marked = new Set<number>();
   effect(() => {
     const { answers = [], owner } = store.question();
@@ -53,12 +53,12 @@ export function visitQuestion(): void {
     () => own.acceptSeenQuestion(),
   );
 
-  // Also runs for an answer sent from another device.
+  // Delete the draft even if the answer was sent from another device.
   effect(() => {
     if (!store.hasWritten()) return;
     untracked(() => {
       waiting.countAgain();
-      // The removed composer saves its draft before this runs.
+      // Wait until the removed text field has saved its draft.
       afterNextRender(() => own.removeSentDraft(), { injector });
     });
   });

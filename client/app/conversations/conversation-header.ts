@@ -28,7 +28,7 @@ import { PatientPreview } from './patient-preview';
             @let profile = doctorPreview()?.doctorProfile;
             <doctor-portrait size="43" [picture]="profile?.profilePicture" />
             <div class="doctor">
-              <!-- The page of the first available doctor reads the specialty from the URL. -->
+              <!-- The page of the first available doctor takes the specialty from the URL. -->
               <a
                 [routerLink]="doctorPreview() ? ['/doctors', doctorPreview()!._id] : null"
                 [queryParams]="{ specialty: question().preference }"
@@ -51,7 +51,6 @@ import { PatientPreview } from './patient-preview';
       top: var(--menu-height);
       z-index: 2;
       display: block;
-      /* Removes the gap below the menu. */
       margin-top: -1rem;
       border-bottom: 1px solid var(--line);
       background: color-mix(in srgb, var(--surface) 94%, transparent);
@@ -77,7 +76,6 @@ import { PatientPreview } from './patient-preview';
       place-content: center;
       width: var(--touch);
       height: var(--touch);
-      /* Aligns the arrow with the conversation. */
       margin-left: calc((1.25rem - var(--touch)) / 2);
       font-size: 1.25rem;
     }
@@ -100,14 +98,13 @@ import { PatientPreview } from './patient-preview';
 })
 export class ConversationHeaderComponent {
   readonly question = input.required<Question>();
-  /** Undefined while loading. */
   readonly doctorPreview = input.required<UserPreview | undefined>();
 
   protected readonly role = inject(Accounts).role;
   private readonly list = inject(DataService).currentDataSource;
-  /** The search to restore in the list. */
+  /** The search text to restore when the patient returns to the list. */
   protected readonly search = computed(() => this.list().prevSearch || null);
-  /** The tab to open in the list. Null for the default tab. */
+  /** The tab to open when the user returns to the list. Null for the default tab. */
   protected readonly tab = computed(() =>
     this.list().prevFilter === questionFilters.DOCTOR_ANSWERED ? questionFilters.DOCTOR_ANSWERED : null,
   );

@@ -34,7 +34,7 @@ import { NoQuestions } from './no-questions';
 const { PATIENT, DOCTOR_ASSIGNED, DOCTOR_ANSWERED } = questionFilters;
 const filtersOf = { patient: [PATIENT], doctor: [DOCTOR_ASSIGNED, DOCTOR_ANSWERED], admin: [] };
 
-/** The list of the user's conversations. `DataService` stores the position in the list until the user returns. */
+/** The list of the user's conversations. */
 @Component({
   selector: 'conversations-list',
   templateUrl: './conversations-list.html',
@@ -59,7 +59,7 @@ export default class ConversationsListComponent {
   private readonly router = inject(Router);
   private readonly waiting = inject(WaitingQuestions);
 
-  /** The doctor's tab, from the URL's query. */
+  /** The name of the selected tab, from the URL. */
   readonly filter = input<string>();
 
   protected readonly user = this.accounts.user;
@@ -70,7 +70,7 @@ export default class ConversationsListComponent {
   ];
   protected readonly assignedQuestionsCount = this.waiting.count;
 
-  /** The filter in the URL if it suits the user's role, or else the default filter. */
+  /** The filter in the URL, or the default filter if the URL has none for the user's role. */
   protected readonly currentFilter = computed(() => {
     const filters: QuestionFilter[] = filtersOf[this.accounts.role() ?? 'admin'];
     return filters.find((filter) => filter === this.filter()) ?? filters[0];
@@ -81,13 +81,13 @@ export default class ConversationsListComponent {
     publication: 'questions',
     args: (limit) => (this.currentFilter() && [limit, this.currentFilter()!, this.search.term()]) || null,
     records: Questions,
-    // List only the latest question of each conversation, and questions that wait for the user's answer.
+    // Show only the latest question of each conversation, and questions that wait for the user's answer.
     belongs: (question) =>
       !Questions.get(question.childId) || isWaitingFor(question, this.accounts.userId()!),
     order: lastChangedFirst,
     limit: this.place.limit,
   });
-  /** Keeps its value while another list is loading, so that the search box stays. */
+  /** Unchanged while another list is loading, so that the search box doesn't disappear. */
   protected readonly isSearchable = linkedSignal<boolean | undefined, boolean>({
     source: () => !!this.search.term() || (this.list.records() && !!this.list.records()!.length),
     computation: (isSearchable, before) => isSearchable ?? !!before?.value,
@@ -138,7 +138,7 @@ export default class ConversationsListComponent {
     void this.router.navigate(['/conversations'], { queryParams: { filter } });
   }
 
-  /** Only stores the position in the list: the link itself opens the conversation. */
+  /** Only stores the position in the list, because the link itself opens the conversation. */
   protected goToConversation({ currentTarget }: Event): void {
     this.place.changeScroll(scrollY, (currentTarget as Element).getAttribute('href')!);
   }

@@ -5,7 +5,7 @@ import type { Question } from '@model/records/question';
 import { doctorOf } from '@model/rules/question-doctors';
 import { autoDoctor, dynamicDoctor, interpretMedicalTestDoctor } from '@model/tables/pseudo-doctors';
 
-/** Shown to patients until a real doctor is known. */
+/** Entries such as "first available doctor", shown until a doctor has taken the question. */
 const pseudoDoctors = new Map(
   (
     [
@@ -19,7 +19,7 @@ const pseudoDoctors = new Map(
   }),
 );
 
-/** The doctor displayed to the patient. While a new doctor is loading, the previous doctor stays visible. */
+/** The doctor shown to the patient. While a new doctor is loading, the previous doctor stays visible. */
 export function doctorPreview(question: () => Question | undefined): Signal<UserPreview | undefined> {
   const previews = inject(DoctorPreviews);
   return linkedSignal<UserPreview | undefined, UserPreview | undefined>({

@@ -14,7 +14,7 @@ const genderIcons: Partial<Record<string, string>> = {
   'nu stiu': 'question circle outline',
 };
 
-/** The patient's name and details, as doctors see them. More labels can be placed inside. */
+/** The patient's name and details, as doctors see them. */
 @Component({
   selector: 'patient-preview',
   template: `

@@ -22,7 +22,7 @@ beforeEach(() => {
   accounts = TestBed.inject(Accounts);
 });
 
-it('a user who logs out stays logged out when a pending login succeeds later', async () => {
+it('a user who logs out during a login stays logged out when the login succeeds', async () => {
   let answer: (login: Login) => void;
   call.mockImplementation(() => new Promise<Login>((resolve) => (answer = resolve)));
 
@@ -34,13 +34,13 @@ it('a user who logs out stays logged out when a pending login succeeds later', a
   expect(localStorage.getItem('login')).toBeNull();
 });
 
-it('after a logout, each connection tries to end the old login until the platform has ended it', async () => {
+it('after a logout, each new connection tries to end the login on the server until this has succeeded', async () => {
   accounts.logout();
   const ending = [['login', { resume: 'stored' }], ['logout']];
   for (const [failure, isEnded] of [
     [new ConnectionError(CONNECTION_LOST), false],
     [new PlatformError(500), false],
-    // The login was already ended, but the response was lost.
+    // This error means that the login has already ended.
     [new PlatformError(403), true],
   ] as const) {
     call.mockReset();
@@ -52,7 +52,7 @@ it('after a logout, each connection tries to end the old login until the platfor
   }
 });
 
-it('a link from an e-mail ends the former login only if the link is for another user', async () => {
+it('a link from an e-mail ends the current login if the link belongs to another user', async () => {
   for (const id of ['u1', 'u2']) {
     call.mockResolvedValueOnce({ ...login, id, token: `${id}'s` });
     await accounts.verifyEmail('token');
@@ -87,7 +87,7 @@ it.each([500, 'too-many-requests'])(
   },
 );
 
-it('when a login is rejected and the device has stored another login, the page reloads', async () => {
+it('when a stored login is rejected, the page reloads with the stored login of another user', async () => {
   const reload = vi.fn();
   vi.stubGlobal('location', { reload });
   for (const [who, kept] of [

@@ -18,9 +18,9 @@ import {
 } from './connection-errors';
 
 const LOGIN = 'login';
-/** The storage key for tokens of logins that the platform must still end. */
+/** The storage key for tokens of logins that the server must still end. */
 const ENDED = 'ended-logins';
-/** Milliseconds before a login is repeated after a temporary error. */
+/** The delay before a stored login is tried again after a temporary error, in milliseconds. */
 const RETRY_PAUSE = 3000;
 
 interface StoredLogin {
@@ -48,26 +48,26 @@ const storedImpersonation = () => stored(LOGIN, safeSessionStorage);
 const storedLogin = () => storedImpersonation() ?? stored(LOGIN);
 const endedTokens = (): string[] => stored<string[]>(ENDED) ?? [];
 
-/** The signed-in user, and all ways to log in and out. The browser stores the login. */
+/** Logs users in and out, and provides the signed-in user. The login is stored in the browser. */
 @Injectable({ providedIn: 'root' })
 export class Accounts {
   private readonly connection = inject(PlatformConnection);
   private readonly login = signal(storedLogin());
   private readonly isImpersonation = signal(!!storedImpersonation());
 
-  /** Available at once for a stored login, before the platform has confirmed the login. */
+  /** Set even before the server has confirmed a stored login. */
   readonly userId = computed(() => this.login()?.userId ?? null);
   readonly user = computed(() => Users.get(this.userId()));
   readonly role = computed<UserRole | undefined>(() => this.user()?.roles?.[0]);
   readonly isImpersonating = this.isImpersonation.asReadonly();
-  /** True if the login ended without a logout on this page, for example by a logout in another tab. */
+  /** True if the login has ended without a logout in this tab, for example by a logout in another tab. */
   readonly isLoginLost = signal(false);
 
-  /** The error of a social login that returned to this page by a redirect. */
+  /** The error of a login through a social network that returned to this page by a redirect. */
   readonly pageLoadLoginError = signal<PlatformError | undefined>(undefined);
 
   private confirmedUserId: string | null = null;
-  /** The credentials of the last account that was created on this page. */
+  /** The credentials of the last account created on this page. */
   private created: Credentials | undefined;
   private readonly loginHooks = new Set<() => void>();
   private readonly loginFailureHooks = new Set<(error: PlatformError) => void>();
@@ -90,26 +90,26 @@ export class Accounts {
     try {
       await this.signIn({ resume: token });
     } catch (error) {
-      // Without a response, the next connection tries again.
+      // Without a response, the login is tried again on the next connection.
       if (!isRefused(error)) return;
       if (!areCredentialsRejected(error)) {
         await new Promise((resolve) => setTimeout(resolve, RETRY_PAUSE));
       } else if (storedImpersonation()?.token === token) {
-        // Ends only the impersonation. The administrator's own login stays.
+        // End only the impersonation, and keep the administrator's own login.
         store(LOGIN, undefined, safeSessionStorage);
       } else if (stored(LOGIN)?.token === token) store(LOGIN, undefined);
       await this.applyStoredLogin();
     }
   }
 
-  /** Applies the stored login, which another tab may have changed. */
+  /** Reads the stored login again, because another tab may have changed it. */
   private async applyStoredLogin(): Promise<void> {
     const login = stored(LOGIN) && storedLogin();
     if (!login) {
       this.endOnNextConnection(storedImpersonation());
       return this.signedOut(true);
     }
-    // Reload the page for another user, who must not see or send the previous user's texts.
+    // For another user, reload the page, which may still contain the previous user's texts.
     const userId = untracked(this.userId);
     if (userId && userId !== login.userId) return location.reload();
     return this.renew(login);
@@ -123,7 +123,7 @@ export class Accounts {
     await this.signIn({ selector, token });
   }
 
-  /** With a `redirectUrl`, browsers leave this page, and `completeRedirectLogin` finishes the login. */
+  /** With a `redirectUrl`, the browser leaves this page, and `completeRedirectLogin` finishes the login. */
   async loginWithSocial(provider: SocialProvider, request: SocialLoginRequest): Promise<void> {
     await this.signIn({ social: await askProvider(provider, request) });
   }
@@ -137,7 +137,7 @@ export class Accounts {
     }
   }
 
-  /** Creates an account and logs in. If only the login fails, a second call doesn't create the account again. */
+  /** Creates an account and logs in. If only the login has failed, calling again doesn't create a second account. */
   async signUp(create: () => Promise<void>, credentials: Credentials): Promise<void> {
     const isSignedIn =
       !isEqual(credentials, this.created) &&
@@ -146,18 +146,18 @@ export class Accounts {
     if (!isSignedIn) await this.signIn(credentials);
   }
 
-  /** Confirms an e-mail address with the token of a mailed link, which can also log the user in. */
+  /** Confirms an e-mail address with the token of a link from an e-mail. The link may also log the user in. */
   async verifyEmail(token: string): Promise<void> {
     const verify = () => this.connection.call('verifyEmail', token);
-    // The link works only once. After a lost response, first check the signed-in user's record.
+    // The link works only once. After a lost response, check the signed-in user's record before trying again.
     const isVerified = () => this.user()?.emails?.some(({ verified }) => verified);
     const login = await exactlyOnce(verify, async () => isVerified() || verify());
     if (login !== true) this.signedIn(login);
   }
 
-  /** Deletes the stored login immediately. The platform ends the login when it can be reached. */
+  /** Deletes the stored login. The server ends the login on the next connection. */
   logout(): void {
-    // This call must come first, because the logout closes the connection.
+    // Make this call first, because the logout closes the connection.
     const userId = untracked(this.userId);
     if (userId) this.connection.callUnlessImpersonating('clearConnection', userId);
     this.endOnNextConnection(storedImpersonation(), stored(LOGIN));
@@ -177,14 +177,14 @@ export class Accounts {
     this.signedIn(login);
   }
 
-  /** Runs the hook after each login, and immediately if a user is already logged in. */
+  /** Runs the hook after each login, and immediately if a user is already signed in. */
   onLogin(hook: () => void): () => void {
     this.loginHooks.add(hook);
     if (this.confirmedUserId) hook();
     return () => this.loginHooks.delete(hook);
   }
 
-  /** Runs the hook when a login fails, except for stored logins. */
+  /** Runs the hook when a login fails, except for the automatic login with a stored token. */
   onLoginFailure(hook: (error: PlatformError) => void): () => void {
     this.loginFailureHooks.add(hook);
     return () => this.loginFailureHooks.delete(hook);
@@ -211,12 +211,12 @@ export class Accounts {
 
   private async askForLogin(credentials: Credentials): Promise<Login> {
     const ask = () => this.connection.call('login', credentials);
-    // After a lost response, try the same token again: some tokens work more than once.
+    // After a lost response, send the same token again: some tokens work more than once.
     if ('token' in credentials) return exactlyOnce(ask, ask);
     try {
       return await ask();
     } catch (error) {
-      // After a lost response, only logins with a password are repeated.
+      // After a lost response, repeat only logins with a password.
       if (
         !isOutcomeUnknown(error) ||
         !('password' in credentials) ||
@@ -233,7 +233,7 @@ export class Accounts {
     if (tokens.length) store(ENDED, [...endedTokens(), ...tokens]);
   }
 
-  /** Ends a login on the platform. Called at the start of a connection, before the user logs in. */
+  /** Ends a login on the server. Must run before the user logs in on the same connection. */
   private async end(token: string): Promise<void> {
     try {
       await Promise.all([this.connection.call('login', { resume: token }), this.connection.call('logout')]);
@@ -250,7 +250,7 @@ export class Accounts {
     isImpersonation = storedImpersonation()?.token === token,
   ): void {
     const former = stored(LOGIN);
-    // A mailed link may log in another user. End the previous login.
+    // A link from an e-mail may log in another user: end the previous user's login.
     if (!isImpersonation && former && former.userId !== userId) {
       this.endOnNextConnection(storedImpersonation(), former);
       this.signedOut(false);

@@ -1,6 +1,6 @@
-/** Wraps browser storage. Values that the browser refuses to store are remembered while the page is open. */
+/** Wraps the browser's storage. Values that can't be stored are remembered until the page closes. */
 class SafeStorage {
-  /** Values that the browser didn't store, and null for keys that it didn't remove. */
+  /** Values that couldn't be stored, and null for keys that couldn't be removed. */
   private readonly memory = new Map<string, string | null>();
 
   /** A function, because reading `window.localStorage` can throw an error. */
@@ -24,7 +24,7 @@ class SafeStorage {
     }
   }
 
-  /** Returns false if the value is lost when the page closes. The browser then still has the old value. */
+  /** Returns false if the value couldn't be stored, and will be lost when the page closes. */
   set(key: string, value: string): boolean {
     try {
       this.storage().setItem(key, value);

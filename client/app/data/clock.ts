@@ -4,9 +4,9 @@ import { runtimeConfiguration } from '@model/deployment';
 import { interval, share } from 'rxjs';
 import { PlatformConnection } from './platform-connection';
 
-/** How far the platform's clock is ahead of the device's, in milliseconds. */
+/** How far the server's clock is ahead of the device's clock, in milliseconds. */
 const lead = signal(0);
-/** Smaller differences are ignored, because network delays can cause them. */
+/** Smaller differences between the clocks are ignored, because network delays can cause them. */
 const TOLERANCE = 3000;
 
 const beats = {
@@ -14,14 +14,14 @@ const beats = {
   minute: interval(60_000).pipe(share()),
 };
 
-/** Returns the platform's time, because the device's clock may be wrong. */
+/** Returns the server's time, because the device's clock may be wrong. */
 export const currentTime = (): Date => new Date(Date.now() + lead());
 
 const renewals = signal(0);
-/** Immediately updates all signals that read `liveTime`. */
+/** Updates all signals that read `liveTime`, without waiting for the next minute. */
 export const renewTime = (): void => renewals.update((count) => count + 1);
 
-/** Returns a function like `currentTime`. Computed signals that call the function update every minute or second. */
+/** Creates a function that returns the current time. Computed signals that call it update every minute or second. */
 export function liveTime(step: keyof typeof beats = 'minute'): () => Date {
   const beat = toSignal(beats[step]);
   return () => {
@@ -31,7 +31,7 @@ export function liveTime(step: keyof typeof beats = 'minute'): () => Date {
   };
 }
 
-/** Reads the platform's time on each new connection, and when the page becomes visible again. */
+/** Reads the server's time on each new connection, and when the page becomes visible again. */
 export function followPlatformClock(): void {
   const connection = inject(PlatformConnection);
   effect(() => {
@@ -50,7 +50,7 @@ async function setClock(): Promise<void> {
   const answer = await fetch(address, { method: 'HEAD', cache: 'no-store' }).catch(() => undefined);
   const told = Date.parse(answer?.headers.get('date') ?? '');
   if (Number.isNaN(told)) return;
-  // The header is rounded down to whole seconds, so add half a second.
+  // The response header has no fractions of a second, so add half a second on average.
   const difference = told + 500 - (asked + Date.now()) / 2;
   lead.set(Math.abs(difference) > TOLERANCE ? difference : 0);
 }

@@ -5,12 +5,12 @@ export interface Identified {
   _id: string;
 }
 
-/** Selects the records of a live query. The query also updates when a signal in the condition changes. */
+/** Selects records. If the condition reads signals, a query also updates when these signals change. */
 export type Condition<T> = (record: T) => unknown;
 
 /**
- * The local copy of one of the server's collections. Only the platform connection writes to it; screens read it
- * through `liveQuery` and `liveRecord`. Records are immutable: a changed record is a new object.
+ * A local copy of the server's records. Only the platform connection writes to it; screens read it through `liveQuery`
+ * and `liveRecord`. Records are immutable: a changed record is a new object.
  */
 export class Collection<T extends Identified> {
   private readonly records = new Map<string, T>();
@@ -18,7 +18,7 @@ export class Collection<T extends Identified> {
 
   constructor(readonly name: string) {}
 
-  /** Reads a record. In a computed signal, this tracks the whole collection. */
+  /** Returns a record. Inside a computed signal, any change of the collection triggers an update. */
   get(id: string | null | undefined): T | undefined {
     this.version();
     return id ? this.records.get(id) : undefined;
@@ -47,7 +47,7 @@ export class Collection<T extends Identified> {
   }
 }
 
-/** Creates a signal of the matching records. The signal changes only if these records change. */
+/** Creates a signal of the matching records, which changes only if one of these records changes. */
 export function liveQuery<T extends Identified>(
   collection: Collection<T>,
   meets: Condition<T> = () => true,

@@ -1,8 +1,8 @@
 import { PlatformError } from '@model/ddp/messages';
 
-/** The connection broke before the response arrived. The call may have been executed. */
+/** The connection broke before the response arrived, so the server may have executed the call. */
 export const CONNECTION_LOST = 'connection-lost';
-/** The call has changed nothing, and can be repeated. */
+/** The call has changed nothing on the server, and can be repeated. */
 export const NOT_SENT = 'not-sent';
 
 const reasons = {
@@ -15,7 +15,7 @@ const reasons = {
 export class ConnectionError extends PlatformError {
   constructor(
     error: keyof typeof reasons,
-    /** Resolves to true when the connection and all records are restored, or to false after a logout. */
+    /** Resolves with true when the connection and all records are restored, or with false after a logout. */
     readonly restored: () => Promise<boolean> = () => Promise.resolve(true),
   ) {
     super(error, reasons[error]);
@@ -25,18 +25,18 @@ export class ConnectionError extends PlatformError {
 const codeOf = (error: unknown) => (error as Partial<PlatformError> | undefined)?.error;
 
 export const isOutcomeUnknown = (error: unknown): boolean => codeOf(error) === CONNECTION_LOST;
-/** Replaces the error of a lost response by `NOT_SENT`. Use it only for calls that change nothing. */
+/** Replaces the error `CONNECTION_LOST` by `NOT_SENT`. Use it only for calls that change nothing. */
 export const asNotSent = (error: unknown): unknown =>
   isOutcomeUnknown(error) ? new ConnectionError(NOT_SENT) : error;
-/** Returns true unless the call failed because of the connection. */
+/** Returns true if the server has refused the call, and false if the connection has failed. */
 export const isRefused = (error: unknown): boolean => !isOutcomeUnknown(error) && codeOf(error) !== NOT_SENT;
 
-/** After these errors, the credentials may still be valid. */
+/** Errors after which the same credentials may still be accepted. */
 const TEMPORARY_ERRORS = ['500', 'too-many-requests'];
 export const areCredentialsRejected = (error: unknown): boolean =>
   isRefused(error) && !TEMPORARY_ERRORS.includes(String(codeOf(error)));
 
-/** Resolves to false if the call fails because of wrong credentials. Rejects after other errors. */
+/** Resolves with false if the server rejects the credentials. Rejects after other errors. */
 export const areCredentialsAccepted = (call: Promise<unknown>): Promise<boolean> =>
   call.then(
     () => true,

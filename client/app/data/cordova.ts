@@ -2,9 +2,9 @@ type Bridge = NonNullable<typeof window.cordova>;
 
 let start: Promise<unknown> | undefined;
 
-/** Resolves when the phone app's plugins are ready, which can take a while. In browsers, this never resolves. */
+/** Resolves when the phone app's plugins are ready. Never resolves in browsers. */
 export async function cordovaReady(): Promise<Bridge> {
-  // `deviceready` also fires for listeners that are added later.
+  // Cordova also fires `deviceready` for listeners that are added after the event.
   await (start ??= new Promise((resolve) =>
     document.addEventListener('deviceready', resolve, { once: true }),
   ));

@@ -1,7 +1,7 @@
 import { stringify } from '@model/ddp/ejson';
 import type { ClientMessage, ServerMessage } from '@model/ddp/messages';
 
-/** Created by the page's inline script: a socket, its received messages, and the requests. */
+/** The socket that the page's inline script has opened, with the sent requests and the received messages. */
 interface Begun {
   socket: WebSocket;
   received: MessageEvent<string>[];
@@ -14,24 +14,24 @@ const isAnswerTo = (id: string, message: ServerMessage): boolean =>
   (message.msg === 'updated' && message.methods.includes(id)) ||
   (message.msg === 'ready' && message.subs.includes(id));
 
-/** The page sends the first requests before the client has loaded. This class gives the client their responses. */
+/** Provides the responses to requests that the page's inline script has sent before the client had loaded. */
 export class EarlySocket {
   readonly socket: WebSocket;
   readonly received: readonly MessageEvent<string>[];
   private readonly questions: EarlyRequest[];
-  /** The ids of requests that the client hasn't made yet. */
+  /** The ids of requests that the page's script has sent, but the client hasn't made yet. */
   private readonly ahead: Set<string>;
   private readonly answers: ServerMessage[] = [];
 
   private constructor({ socket, received, questions }: Begun) {
     this.socket = socket;
     this.received = received;
-    // Copied, because the page's script may still have to send the original requests.
+    // Copy the list, because the page's script may still have to send the requests.
     this.questions = [...questions];
     this.ahead = new Set(questions.map(({ id }) => id));
   }
 
-  /** Returns the page's socket on the first call, if it hasn't closed and leads to the same server. */
+  /** Returns the socket of the page's inline script, if the socket is usable. Works only once. */
   static take(address: URL): EarlySocket | undefined {
     const page = window as { earlyLine?: Begun };
     const begun = page.earlyLine;
@@ -44,7 +44,7 @@ export class EarlySocket {
     return undefined;
   }
 
-  /** Returns the id under which the page has sent this request, or undefined. Each id is returned only once. */
+  /** Returns the id of an equal request by the page's script, or undefined. Each id is returned only once. */
   idOf(name: string, params: unknown[]): string | undefined {
     const key = stringify([name, ...params]);
     const index = this.questions.findIndex(
@@ -58,7 +58,7 @@ export class EarlySocket {
     if (this.ahead.size) this.answers.push(message);
   }
 
-  /** Returns the responses received so far, or undefined if the page hasn't sent this message. */
+  /** Returns the responses received so far, or undefined if the page's script hasn't sent this message. */
   responsesTo(message: ClientMessage): ServerMessage[] | undefined {
     if (!('id' in message) || !message.id || !this.ahead.delete(message.id)) return undefined;
     return this.answers.filter((answer) => isAnswerTo(message.id!, answer));

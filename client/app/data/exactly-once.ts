@@ -2,24 +2,23 @@ import { isOutcomeUnknown, NOT_SENT, ConnectionError } from './connection-errors
 
 export type Found<T> = T | null | undefined | false;
 
-/** The server may still be executing the call after the reconnect, so the result is looked up several times. */
+/** Look up the result several times: the server may still be executing the call after the reconnect. */
 const LOOKUP_DELAYS_MS = [2000, 3000, 5000];
 
 const unfinished = new Set<Promise<unknown>>();
 
-/** Runs `act` after all calls of `exactlyOnce` have ended. Until then, their lookups may need the loaded records. */
+/** Runs `act` when no call of `exactlyOnce` is pending, because pending calls may need the loaded records. */
 export function whenLookupsEnd(act: () => void): void {
   if (unfinished.size) void Promise.allSettled(unfinished).then(() => whenLookupsEnd(act));
   else act();
 }
 
 /**
- * Runs a call that must take effect only once. After a lost response, `lookUp` searches for the result up to four times.
- * The promise resolves with the result that `lookUp` returns, or rejects with `NOT_SENT` if there is none. If `lookUp`
- * throws, the promise rejects with `CONNECTION_LOST`. `connection.call` does this itself for methods in `resultLookups`.
- *
- * `lookUp` must not return the result of an earlier call. When `lookUp` runs, the user is logged in again, and all
- * records are up to date. Component inputs are up to date too, unless the user has left the screen.
+ * Runs a call that must take effect only once. After a lost response, `lookUp` searches for the result up to four
+ * times. The promise then resolves with the found result, or rejects with `NOT_SENT` if there is none, and with
+ * `CONNECTION_LOST` if `lookUp` throws. `connection.call` does this itself for methods in `resultLookups`. `lookUp`
+ * must not return the result of an earlier call. It runs after the reconnect, when the user is logged in and all
+ * records are up to date.
  */
 export function exactlyOnce<T, F>(
   create: () => Promise<T>,
@@ -57,7 +56,7 @@ async function lookUpWhenRestored<F>(
   lookUp: () => Found<F> | Promise<Found<F>>,
 ): Promise<Found<F>> {
   if (!(await restored())) throw new Error('Nobody is signed in any more');
-  // Let Angular render first, which updates the component inputs from the records.
+  // Let Angular render first, so that component inputs have the latest records.
   await new Promise((resolve) => setTimeout(resolve));
   try {
     return await lookUp();

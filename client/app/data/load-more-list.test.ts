@@ -23,7 +23,7 @@ beforeEach(() => {
   });
 });
 
-test('a list shows only its own records and grows page by page', () => {
+test('a list shows the records that match its condition, and grows page by page', () => {
   const list = TestBed.runInInjectionContext(() =>
     loadMoreList({
       publication: 'questions',
@@ -48,7 +48,7 @@ test('a list shows only its own records and grows page by page', () => {
   TestBed.tick();
   expect(asked[1]!.args[0]).toBe(20);
   expect([shown().length, list.isLoading()]).toEqual([10, true]);
-  // The first subscription stays open, so that its records aren't sent again.
+  // The subscription to 10 records stays open, so that the server doesn't send these records again.
   expect(held()).toEqual([10, 20]);
   asked[1]!.ready.set(true);
   TestBed.tick();
@@ -57,7 +57,7 @@ test('a list shows only its own records and grows page by page', () => {
 });
 
 test.each([true, false])(
-  'during a new search, the previous list stays visible only if `keepsFormer` is true: %s',
+  'while a new search is loading, the previous list is visible if `keepsFormer` is true (%s)',
   (keepsFormer) => {
     const search = signal('dor');
     const list = TestBed.runInInjectionContext(() =>

@@ -7,29 +7,29 @@ import { Collection, Condition, Identified, liveQuery } from './collection';
 import { subscribeTo } from './subscribe-to';
 
 interface PagedList<T> {
-  /** Undefined while the first page is loading. While more records load, the current records stay. */
+  /** Undefined while the first page is loading. */
   readonly records: Signal<readonly T[] | undefined>;
-  /** True while the records of the previous list are visible, because the new list is loading. */
+  /** True while the previous list is still visible because the new one is loading. */
   readonly isFormer: Signal<boolean>;
   readonly isLoading: Signal<boolean>;
   readonly hasFailed: Signal<boolean>;
   readonly hasMore: Signal<boolean>;
-  /** The number of records, as "12", or as "20+" if there may be more. Empty while loading. */
+  /** The number of records, such as "12", or "20+" if there may be more. Empty while loading. */
   readonly found: Signal<string>;
   showMore(): void;
 }
 
 interface ListRequest<T extends Identified, N extends PublicationName> {
   publication: N;
-  /** Returns the publication's arguments for this number of records, or null to load nothing yet. */
+  /** Returns the subscription's arguments for `limit` records, or null to load nothing yet. */
   args(limit: number): Parameters<Publications[N]> | null;
   records: Collection<T>;
-  /** Selects the list's records. Needed if other subscriptions load records of the same collection. */
+  /** Selects the list's records. Needed if the collection also contains records of other lists. */
   belongs?: Condition<T>;
   order: SortOrder<T>;
-  /** Shows the previous list until the new list has loaded. */
+  /** True to show the previous list until the new list has loaded. */
   keepsFormer?: boolean;
-  /** Pass a signal to remember the number of records after the component is destroyed. */
+  /** The number of records to load. Pass a signal to remember the number for the next visit. */
   limit?: WritableSignal<number>;
   pageSize?: number;
 }
@@ -50,7 +50,7 @@ export function loadMoreList<T extends Identified, N extends PublicationName>({
   pageSize = DEFAULT_PAGE_SIZE,
   limit = signal(pageSize),
 }: ListRequest<T, N>): PagedList<T> {
-  /** Identifies the list, whatever its length. */
+  /** Identifies the list, independently of its length. */
   const name = computed(() => stringify(args(0)));
   const subscription = subscribeTo(publication, () => args(limit()), { list: name });
   const own = liveQuery(records, belongs, order);

@@ -20,7 +20,7 @@ beforeEach(() => {
   });
 });
 
-test('a resource reloads for new arguments, ignores late responses, and retries on the next connection', async () => {
+test('a method resource reloads for new arguments, ignores late responses, and retries after a reconnect', async () => {
   const doctorId = signal<string | null>(null);
   const answer = TestBed.runInInjectionContext(() =>
     methodResource('getDoctorReferralsCount', () => (doctorId() ? [doctorId()!] : null)),
@@ -56,7 +56,7 @@ test('a resource reloads for new arguments, ignores late responses, and retries 
   expect([answer.value(), answer.isLoading()]).toEqual([3, true]);
 });
 
-test('a resource reloads when the signal `reloadOn` changes', () => {
+test('a method resource reloads when the signal `reloadOn` changes', () => {
   const record = signal({});
   TestBed.runInInjectionContext(() => methodResource('getPatientCount', () => [], { reloadOn: record }));
   TestBed.tick();
@@ -65,7 +65,7 @@ test('a resource reloads when the signal `reloadOn` changes', () => {
   expect(calls).toHaveLength(2);
 });
 
-test('methodResources loads each result once, and again only after a failure', async () => {
+test('`methodResources` calls the method once for each argument, and again after a failure', async () => {
   const doctorId = signal('a');
   const counts = TestBed.runInInjectionContext(() => methodResources('getDoctorReferralsCount'));
   const count = computed(() => counts(doctorId()).value());

@@ -14,10 +14,10 @@ import { PlatformConnection } from './platform-connection';
 import { AwaitedArgs, whenKnown } from './subscribe-to';
 
 export interface MethodResource<T> {
-  /** Undefined until the first result for the current arguments. During a reload, the old value stays. */
+  /** Undefined until the first result for the current arguments. Keeps the old value during a reload. */
   readonly value: Signal<T | undefined>;
   readonly isLoading: Signal<boolean>;
-  /** True after an error. The next connection retries automatically. */
+  /** True after an error. The call is repeated after the next reconnect. */
   readonly hasFailed: Signal<boolean>;
   /** Calls the method again. Resolves after the response or an error. */
   reload(): Promise<void>;
@@ -32,12 +32,8 @@ interface State<T> {
 }
 
 /**
- * Calls a method of the platform, and again when the arguments change, until the calling component is destroyed. Waits
- * while the arguments are null or one of them is undefined.
- *
- *     protected readonly fees = methodResource('getFees', () => [this.doctorId()]);
- *
- * Each change of the signal `reloadOn` repeats the call too.
+ * Calls a method of the server, and again when the arguments or the signal `reloadOn` change. Waits while the arguments
+ * are null or one of them is undefined.
  */
 export function methodResource<N extends MethodName>(
   name: N,
@@ -76,7 +72,6 @@ export function methodResource<N extends MethodName>(
     if (connection.session() && untracked(state)?.phase === 'failed') void untracked(ask);
   });
 
-  /** Ignores the result for old arguments, even before the new call has started. */
   const current = computed(() => {
     const known = state();
     return known && isEqual(known.args, wanted()) ? known : undefined;

@@ -3,10 +3,10 @@ import { publicSettings } from '@model/deployment';
 import { safeLocalStorage } from './browser-storage';
 import { cordovaReady } from './cordova';
 
-/** The time that a plugin needs to open its screen, or to respond after the screen has closed. */
+/** The time for a sign-in plugin to open its screen, or to respond after the screen has closed. */
 const PLUGIN_TIMEOUT_MS = 3000;
 
-/** Stores the name, because Apple sends it only on the first sign-in. */
+/** Stores the user's name, because Apple sends the name only on the first sign-in. */
 function rememberedName(userId: string, name?: { givenName?: string; familyName?: string }) {
   const key = `apple-name ${userId}`;
   if (name?.givenName)
@@ -16,7 +16,7 @@ function rememberedName(userId: string, name?: { givenName?: string; familyName?
 
 type SignIn = (permissions: readonly string[]) => Promise<Omit<PhoneCredential, 'provider'>>;
 
-/** Each function returns the native sign-in of a provider, or undefined if the phone doesn't support it. */
+/** Each function returns the phone's own sign-in for a provider, or undefined if the phone has none. */
 const signIns: Record<SocialProvider, () => SignIn | undefined> = {
   facebook() {
     const plugin = window.facebookConnectPlugin;
@@ -36,7 +36,7 @@ const signIns: Record<SocialProvider, () => SignIn | undefined> = {
   },
   google() {
     const plugin = window.plugins?.googleplus;
-    // Without this id, the plugin returns no token that the platform can check.
+    // Without this id, the plugin returns no token that the server can check.
     const webClientId = publicSettings.googleClientId;
     return plugin && webClientId
       ? (permissions) =>
@@ -58,7 +58,7 @@ const signIns: Record<SocialProvider, () => SignIn | undefined> = {
       (() =>
         new Promise((resolve, reject) =>
           plugin.signin(
-            // These codes mean name and e-mail address.
+            // The codes request the name and the e-mail address.
             { requestedScopes: [0, 1] },
             ({ identityToken, user, fullName }) =>
               resolve({ accessToken: identityToken, userId: user, ...rememberedName(user, fullName) }),
@@ -69,7 +69,7 @@ const signIns: Record<SocialProvider, () => SignIn | undefined> = {
   },
 };
 
-/** Rejects some seconds after a touch on the page, because the native sign-in has then closed without a response. */
+/** Rejects some seconds after a touch on the page: the plugin's screen has then closed without a response. */
 const rejectAfterTouch = () =>
   new Promise<never>((_, reject) =>
     setTimeout(
@@ -79,7 +79,7 @@ const rejectAfterTouch = () =>
     ),
   );
 
-/** Resolves with undefined if the phone has no native sign-in for the provider. Rejects if the user cancels. */
+/** Signs in through the phone's own screen. Resolves with undefined if the phone has none for the provider. */
 export async function nativeSignIn(
   provider: SocialProvider,
   permissions: readonly string[],

@@ -3,7 +3,7 @@ import { safeSessionStorage } from './browser-storage';
 import { PageReloader } from './page-reloader';
 import { PlatformConnection } from './platform-connection';
 
-test('no reload starts right after the user has left for another page', async () => {
+test('the page is not reloaded while the user is leaving for another page', async () => {
   vi.useFakeTimers();
   vi.stubGlobal('fetch', async () => new Response());
   const connection = { status: () => 'connected' };
@@ -16,7 +16,7 @@ test('no reload starts right after the user has left for another page', async ()
   expect(await newBuild.reload('/conversations')).toBe(true);
   expect(load).not.toHaveBeenCalled();
 
-  // The user is still on the page, because the link was a download.
+  // The user is still on the page, because the clicked link was a download.
   vi.advanceTimersByTime(10_000);
   await newBuild.reload('/conversations');
   expect(load).toHaveBeenCalled();

@@ -5,13 +5,13 @@ import { safeSessionStorage } from './browser-storage';
 import { PlatformConnection } from './platform-connection';
 
 const LATEST = 'new-build-loaded';
-/** The page reloads at most once in this time, in milliseconds. This prevents endless reloads. */
+/** The minimum time between two reloads, in milliseconds, to prevent endless reloads. */
 const PAUSE = 60_000;
 const SERVER_CHECK_TIMEOUT_MS = 5000;
-/** Milliseconds after `beforeunload` in which failed requests were probably cancelled by the browser. */
+/** Requests that fail within this time after `beforeunload` were probably cancelled by the browser. */
 const STOPPED_WITHIN = 3000;
 
-/** Reloads the page when a part of the client is missing on the server, usually after an update of the client. */
+/** Reloads the page when the server no longer has a part of the client, usually because of a new build. */
 @Injectable({ providedIn: 'root' })
 export class PageReloader {
   private readonly injector = inject(Injector);
@@ -22,20 +22,20 @@ export class PageReloader {
     addEventListener('beforeunload', () => (this.leftAt = performance.now()));
   }
 
-  /** Reloads the page, or opens `address`. Resolves with false if the current page stays open. */
+  /** Reloads the page, or opens `address`. Resolves with false if the user stays on the current page. */
   async reload(address?: string, isWanted = () => true): Promise<boolean> {
-    // The user is leaving: Firefox has cancelled the requests, and a reload would interrupt the next page.
+    // Don't reload while the user is leaving: the browser has cancelled the requests, and the next page will load.
     if (performance.now() - this.leftAt < STOPPED_WITHIN) return true;
     const isRecent = Date.now() - Number(safeSessionStorage.get(LATEST)) < PAUSE;
     if (isRecent || !(await this.serverResponds()) || !isWanted()) return false;
-    // Without storage, the next page would reload again, and so on.
+    // Without this entry in the session storage, the page could reload endlessly.
     if (!safeSessionStorage.set(LATEST, String(Date.now()))) return false;
     if (address) location.assign(address);
     else location.reload();
     return true;
   }
 
-  /** Resolves with true if the server responds. The connection may not have noticed yet that the network is gone. */
+  /** Resolves with true if the server responds. Sends a request, because the connection may be dead without notice. */
   async serverResponds(): Promise<boolean> {
     if (untracked(this.status) === 'connecting') await this.connectionAttempt();
     if (untracked(this.status) !== 'connected' || !navigator.onLine) return false;

@@ -10,5 +10,5 @@ document.addEventListener('visibilitychange', () => {
 /** False in a background tab or on a locked phone. Messages count as read only while the page is visible. */
 export const isPageVisible = isSeen.asReadonly();
 
-/** Changes each time the page becomes visible again. Use it to reload values that may be outdated. */
+/** Changes each time the page becomes visible again, when loaded values may be outdated. */
 export const pageReturns = timesSeenAgain.asReadonly();

@@ -9,7 +9,7 @@ import { exactlyOnce } from './exactly-once';
 import { PlatformConnection } from './platform-connection';
 import { CONNECTION_LOST, NOT_SENT } from './connection-errors';
 
-/** A fake socket, for which the test plays the server. */
+/** A fake socket. The test sends the server's messages. */
 class Socket {
   static readonly OPEN = 1;
   static latest: Socket;
@@ -49,13 +49,13 @@ let connection: PlatformConnection;
 let signedIn: () => void;
 let goOnline: () => void;
 const isImpersonating = signal(false);
-/** Logs in on each new connection. */
+/** Logs the user in on each new connection. */
 let resume: () => Promise<void> | undefined;
 
 beforeEach(() => {
   vi.useFakeTimers();
   vi.stubGlobal('WebSocket', Socket);
-  // A real response would arrive during a later test.
+  // Never respond, because a response could arrive during a later test.
   vi.stubGlobal('fetch', () => new Promise(() => undefined));
   vi.stubGlobal('addEventListener', (_: 'online', listener: () => void) => (goOnline = listener));
   for (const id of [...Users.ids()]) Users.write(id, undefined);
@@ -76,7 +76,7 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
-test('after a reconnect, all records are replaced together, and unchanged ones stay the same objects', () => {
+test('after a reconnect, all records are replaced together, but unchanged records stay the same objects', () => {
   const { ready } = connection.subscribe('user');
   const { id } = Socket.latest.sent('sub')[0]!;
   Socket.latest.answer(added('a', 'Pop'), added('b', 'Ion'), added('c', 'Dan'), { msg: 'ready', subs: [id] });
@@ -97,7 +97,7 @@ test('after a reconnect, all records are replaced together, and unchanged ones s
   expect(users()[0]).toBe(before[0]);
 });
 
-test('received records are written together after 20 ms, or earlier if another message arrives', () => {
+test('received records are written together after 20 ms, or as soon as a message of another kind arrives', () => {
   const seen: number[] = [];
   TestBed.runInInjectionContext(() => {
     const users = liveQuery<User>(Users);
@@ -143,7 +143,7 @@ test('when the connection breaks, calls without a response fail, and new calls w
   await expect(underWay).rejects.toMatchObject({ error: CONNECTION_LOST });
   await expect(answered).resolves.toBe('q2');
 
-  // A new call reconnects immediately.
+  // A new call triggers an immediate reconnect.
   const waiting = connection.call('latestQuestionId', 'q3');
   Socket.latest.accept('second');
   expect(Socket.latest.sent('connect')).toMatchObject([{ session: 'first' }]);
@@ -184,7 +184,7 @@ describe('After a lost response, a save', () => {
     );
     Socket.latest.onclose?.();
     await vi.advanceTimersByTimeAsync(given.seconds * 1000);
-    // A phone that sleeps stops its timers, but not its clock.
+    // While a phone sleeps, its timers stop, but its clock continues.
     vi.setSystemTime(Date.now() + given.asleep * 1000);
     Socket.latest.accept('second');
     restoreRecords(given.stored);
@@ -194,7 +194,7 @@ describe('After a lost response, a save', () => {
     if (!isRepeated) expect(await outcome).toBe(given.outcome);
   });
 
-  test('is repeated before the calls of newer clicks are sent', () => {
+  test('is repeated before newer calls are sent', () => {
     void save();
     Socket.latest.onclose?.();
     void connection.call('updatePatientPhoneNumber', '0740 000 001', 'a');
@@ -206,7 +206,7 @@ describe('After a lost response, a save', () => {
   });
 });
 
-test('a lost result is looked up again when the connection breaks during the lookup', async () => {
+test('the lookup of a lost result is repeated when the connection breaks again', async () => {
   const create = () => connection.call('latestQuestionId', 'new');
   const lookUp = () => connection.call('latestQuestionId', 'there?');
   const created = exactlyOnce(create, lookUp);
@@ -259,7 +259,7 @@ test('after a reconnect, a lost result is looked up for some seconds before the 
   }
 });
 
-test("after a reconnect, records don't wait for a subscription that never became ready", () => {
+test('after a reconnect, records appear even if another subscription never becomes ready', () => {
   const { ready } = connection.subscribe('user');
   connection.subscribe('featureFlags');
   const { id } = Socket.latest.sent('sub')[0]!;
@@ -270,7 +270,7 @@ test("after a reconnect, records don't wait for a subscription that never became
   expect(ready()).toBe(true);
 });
 
-test('a call fails as not sent if no connection opens, and its result is not looked up', async () => {
+test('an unsent call fails after 15 seconds without a connection, and its result is not looked up', async () => {
   Socket.latest.onclose?.();
   const lookUp = vi.fn();
   const created = exactlyOnce(() => connection.call('latestQuestionId', 'new'), lookUp);
@@ -322,7 +322,7 @@ test('after the `online` event, calls wait for the response to a ping, or else f
   const call = () => connection.call('latestQuestionId', 'q1');
   goOnline();
   void call();
-  // This message may be older than the ping.
+  // The server may have sent this message before it received the ping.
   Socket.latest.answer(added('a', 'Pop'));
   expect(Socket.latest.sent('method')).toHaveLength(0);
   Socket.latest.answer({ msg: 'pong' });
@@ -349,7 +349,7 @@ test('during an impersonation, `callUnlessImpersonating` sends nothing', () => {
   expect(called()).toEqual(['createChat', 'acknowledgeNotifications']);
 });
 
-test('equal subscriptions are shared, and end when the last one is stopped', () => {
+test('equal subscriptions are sent once, and end when all subscribers have stopped', () => {
   const [one, other] = [connection.subscribe('user', 'a'), connection.subscribe('user', 'a')];
   expect(Socket.latest.sent('sub')).toHaveLength(1);
   one.stop();
@@ -361,7 +361,7 @@ test('equal subscriptions are shared, and end when the last one is stopped', () 
   expect(Socket.latest.sent('unsub')).toHaveLength(1);
 });
 
-test('the end of a subscription is sent after new calls, but before new subscriptions', () => {
+test('an unsubscribe message is sent after new calls, but before new subscriptions', () => {
   const order = () => Socket.latest.received.slice(-3).map(({ msg }) => msg);
   connection.subscribe('user', 'a').stop();
   void connection.call('tasks');
@@ -369,7 +369,7 @@ test('the end of a subscription is sent after new calls, but before new subscrip
   expect(order()).toEqual(['method', 'unsub', 'sub']);
 });
 
-test('a silent connection is replaced, sooner if a response is awaited or after the `online` event', () => {
+test('a connection without messages is replaced, and sooner if a response is pending or after the `online` event', () => {
   // The ping leaves the device, but no response arrives.
   const send = vi.spyOn(Socket.prototype, 'send').mockImplementation(function (this: Socket) {
     this.bufferedAmount = 20;
@@ -411,7 +411,7 @@ test('after a socket has failed, the next socket opens only when the server resp
   expect(connection.status()).toBe('connected');
 });
 
-test('a slow upload keeps its connection while it makes progress', () => {
+test('the connection stays open during a slow upload, unless the upload stalls', () => {
   const slow = Socket.latest;
   slow.bufferedAmount = 20_000_000;
   const sending = setInterval(() => (slow.bufferedAmount -= 1_300_000), 30_000);
@@ -420,7 +420,7 @@ test('a slow upload keeps its connection while it makes progress', () => {
     vi.advanceTimersByTime(60_000);
     expect(Socket.latest).toBe(slow);
   }
-  // The upload makes no more progress.
+  // The upload stalls.
   clearInterval(sending);
   vi.advanceTimersByTime(130_000);
   expect(Socket.latest).not.toBe(slow);
@@ -470,9 +470,8 @@ test('requests that the page has sent before the client had loaded are not sent 
   socket.answer({ msg: 'ready', subs: [flag.id] });
   expect(ready()).toBe(true);
   expect(socket.received).toEqual([]);
-  // The page's script may still have to send the original requests.
+  // The page's inline script may still have to send these requests, so they must stay in the list.
   expect(questions).toEqual([tests, flag]);
-  // The second call is sent as usual.
   void connection.call('getAllMedicalTests');
   expect(socket.sent('method')).toHaveLength(1);
 });

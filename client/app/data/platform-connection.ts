@@ -12,7 +12,7 @@ import { RecordStore } from './record-store';
 import { CONNECTION_LOST, NOT_SENT, ConnectionError } from './connection-errors';
 
 export interface Subscription {
-  /** True while the subscribed records are in the local collections. */
+  /** True while the subscription's records are in the local collections. */
   readonly ready: Signal<boolean>;
   /** True while the server refuses the subscription, which is repeated after each login and reconnect. */
   readonly isRefused: Signal<boolean>;
@@ -21,13 +21,13 @@ export interface Subscription {
 
 interface Call {
   message: ClientMessage & { msg: 'method' };
-  /** Set by `callFromRecords`. Returns true if the call may be repeated after a lost response. */
+  /** Returns true if the call may be repeated after a lost response. Set by `callFromRecords`. */
   mayRepeat?: () => boolean;
   isSent: boolean;
   isResponseLost?: boolean;
   resolve(result: unknown): void;
   reject(error: PlatformError): void;
-  /** Resolves or rejects the promise. Set when the result arrives, often before the changed records do. */
+  /** Resolves or rejects the call's promise. Set when the result has arrived. */
   settle?: () => void;
   areRecordsWritten?: boolean;
 }
@@ -35,12 +35,12 @@ interface Call {
 interface OpenSubscription {
   message: ClientMessage & { msg: 'sub'; params: unknown[] };
   state: WritableSignal<'pending' | 'ready' | 'refused'>;
-  /** After a reconnect, only subscriptions that were ready before are waited for: others may never become ready. */
+  /** After a reconnect, the connection waits only for subscriptions that were ready before. */
   hasBeenReady: boolean;
   subscriberCount: number;
 }
 
-/** The parts of `Accounts` that the connection uses, for example to log in again after a reconnect. */
+/** The parts of `Accounts` that the connection needs, for example to log in again after a reconnect. */
 interface Logins {
   readonly userId: Signal<string | null>;
   readonly isImpersonating: Signal<boolean>;
@@ -52,13 +52,13 @@ interface Logins {
 const UNSENT_CALL_TIMEOUT_MS = 15_000;
 const UNSUBSCRIBE_DELAY_MS = 500;
 
-/** The server checks the number of arguments. */
+/** The server refuses calls with too many arguments. */
 const withoutTrailingUndefined = (args: readonly unknown[]): unknown[] =>
   args.slice(0, args.findLastIndex((arg) => arg !== undefined) + 1);
 
 /**
- * Calls the platform's methods, and subscribes to its records. After a disconnect, it reconnects, logs in again and
- * repeats the subscriptions. The old records stay in the collections until all new records have arrived.
+ * Calls the server's methods, and subscribes to its records. After a disconnect, it reconnects, logs in again and
+ * repeats the subscriptions. Screens keep the old records until all new records have arrived.
  */
 @Injectable({ providedIn: 'root' })
 export class PlatformConnection {
@@ -68,16 +68,16 @@ export class PlatformConnection {
     lost: (unsent) => this.onDisconnected(unsent),
   });
   readonly status = computed(() => this.socket.state().status);
-  /** The id of the current session, while connected. */
+  /** The id of the current connection. Undefined while disconnected. */
   readonly session = computed(() => this.socket.state().session);
 
   private readonly store = new RecordStore(collections);
   private readonly calls = new Map<string, Call>();
   private readonly subscriptions = new Map<string, OpenSubscription>();
   private toUnsubscribe: string[] = [];
-  /** After a reconnect, the login and the subscriptions that must finish before new records replace the old ones. */
+  /** Ids of the subscriptions, and of the login, that must finish after a reconnect before new records are shown. */
   private readonly unrestored = new Set<string>();
-  /** Ids of subscriptions whose records have all arrived, but may not be in the collections yet. */
+  /** Ids of subscriptions whose records have all arrived, but may not be visible yet. */
   private readonly complete = new Set<string>();
   private readonly restoredCallbacks: (() => void)[] = [];
   private logouts = 0;
@@ -98,9 +98,9 @@ export class PlatformConnection {
   }
 
   /**
-   * Calls a method of the platform. Resolves with its result, usually after the changed records have arrived. Rejects
-   * with a `PlatformError`, or with a `ConnectionError` if the connection has failed. Errors are also logged, so callers
-   * may ignore the promise. A lost result is looked up if `resultLookups` contains the method.
+   * Calls a method of the server. Resolves with its result, usually after the changed records have arrived. Rejects
+   * with a `PlatformError`, or with a `ConnectionError` if the connection has failed. Errors are also logged, so
+   * callers may ignore the promise.
    */
   call<N extends MethodName>(name: N, ...args: Parameters<Methods[N]>): Promise<ReturnType<Methods[N]>> {
     const lookUp = untracked(() => this.resultLookups?.[name]?.(...args));
@@ -109,10 +109,10 @@ export class PlatformConnection {
   }
 
   /**
-   * Saves a record of which the user has changed a part. `args` reads the arguments from the latest records, and adds the
-   * user's changes if `withEdits` is true. After a lost response, the call is repeated only within 15 seconds of the click,
-   * and only if the stored values are still the same. Otherwise it succeeds if the changes are stored, or else rejects with
-   * `CONNECTION_LOST`.
+   * Saves a record of which the user has edited a part. `args` reads the arguments from the latest records, and adds
+   * the user's changes if `withEdits` is true. After a lost response, the call is repeated within 15 seconds of the
+   * click if the stored values are unchanged. Otherwise, it rejects with `CONNECTION_LOST`, unless the user's changes
+   * are stored.
    */
   callFromRecords<N extends MethodName>(
     name: N,
@@ -136,14 +136,14 @@ export class PlatformConnection {
   }
 
   /**
-   * Reports activity, for example that the user has read or searched something. Does nothing while an administrator
-   * impersonates the user. For clicks, use `call`.
+   * Reports activity, for example that the user has read a message. Does nothing while an administrator impersonates
+   * the user. For clicks, use `call`.
    */
   callUnlessImpersonating<N extends MethodName>(name: N, ...args: Parameters<Methods[N]>): void {
     if (!untracked(() => this.logins?.isImpersonating())) void this.call(name, ...args);
   }
 
-  /** Subscribes to records, which are written into the collections. Equal subscriptions are sent only once. */
+  /** Subscribes to records, which arrive in the local collections. Equal subscriptions are sent only once. */
   subscribe<N extends PublicationName>(name: N, ...args: Parameters<Publications[N]>): Subscription {
     const params = withoutTrailingUndefined(args);
     const key = stringify([name, ...params]);
@@ -173,7 +173,7 @@ export class PlatformConnection {
     return this.startCall({ msg: 'method', id: this.idFor(name, params), method: name, params });
   }
 
-  /** Loads the lookups only after a login, so that the client starts faster. */
+  /** Loads the code of the lookups after a login, so that the client starts faster. */
   private loadResultLookups(): void {
     const call: typeof this.callWithoutLookup = (...args) => this.callWithoutLookup(...args);
     import('./result-lookups').then(({ resultLookups }) => {
@@ -205,7 +205,7 @@ export class PlatformConnection {
     for (const { state } of this.subscriptions.values()) state.set('pending');
     this.socket.restart();
     for (const call of [...this.calls.values()]) this.failUnsent(call);
-    // After a logout, the lost results of the former user can't be looked up.
+    // Stop waiting for lost results, which can't be looked up after a logout.
     this.logouts++;
     this.restoredCallbacks.splice(0).forEach((resolve) => resolve());
   }
@@ -229,13 +229,13 @@ export class PlatformConnection {
       subscriberCount: 0,
     };
     this.subscriptions.set(id, subscription);
-    // Unsubscribe first, so that the last screen's records are removed before the new subscription is ready.
+    // Unsubscribe first, so that the former screen's records are removed before the new records are ready.
     this.sendUnsubscribes();
     if (this.isConnected()) this.socket.send(message);
     return subscription;
   }
 
-  /** Unsubscribes later: the server removes records one by one, which would delay the next screen's requests. */
+  /** Unsubscribes after a delay: the server's many messages would slow down the next screen's requests. */
   private endSubscription({ message: { id } }: OpenSubscription): void {
     this.subscriptions.delete(id);
     this.markRestored(id);
@@ -253,7 +253,7 @@ export class PlatformConnection {
 
   private sendCall(call: Call): void {
     const isSaveWaiting = [...this.calls.values()].some(({ mayRepeat, isSent }) => mayRepeat && !isSent);
-    // While a save waits for up-to-date records, other calls wait too, to keep their order. The records need the login.
+    // While a save waits for the latest records, newer calls wait too, to keep their order. Only the login goes ahead.
     if (call.isSent || (isSaveWaiting && this.unrestored.size && call.message.method !== 'login')) return;
     if (call.isResponseLost && !call.mayRepeat!()) return this.failUnsent(call);
     call.isSent = true;
@@ -277,7 +277,7 @@ export class PlatformConnection {
     this.toUnsubscribe = [];
     for (const call of this.calls.values()) {
       if (unsent.includes(call.message)) call.isSent = false;
-      // The result has already arrived. The changed records arrive after the reconnect.
+      // The result has already arrived, so don't wait for the changed records.
       else if (call.settle) call.settle();
       else if (call.isSent) {
         call.isSent = false;
@@ -321,7 +321,7 @@ export class PlatformConnection {
       const login = `login ${untracked(this.session)}`;
       this.unrestored.add(login);
       void resumed.finally(() => {
-        // The server may have refused subscriptions before the login was complete.
+        // Before the login, the server may have refused subscriptions.
         this.repeatRefusedSubscriptions();
         this.loadResultLookups();
         this.markRestored(login);
@@ -343,7 +343,7 @@ export class PlatformConnection {
   }
 
   private finishRestoring(): void {
-    // Until every subscription is renewed, the new records are incomplete.
+    // Wait until all subscriptions are repeated: before that, records are missing.
     if (!this.isRestored()) return;
     this.store.finishGathering();
     for (const id of this.complete) {
@@ -365,7 +365,7 @@ export class PlatformConnection {
       if (error) call.reject(new PlatformError(error.error, error.reason, error.details, error.message));
       else call.resolve(withoutNulls(result));
     };
-    // After an error, the server may send no `updated` message.
+    // After an error, the server may not send the message `updated`.
     if (call.areRecordsWritten || error) call.settle();
   }
 

@@ -3,7 +3,7 @@ import type { ClientMessage, ServerMessage } from '@model/ddp/messages';
 import { chanceOf } from '../../testing/chance';
 import { ReconnectingSocket } from './reconnecting-socket';
 
-/** A fake socket, for which the test plays the server. */
+/** A fake socket. The test sends the server's messages. */
 class Socket {
   static all: Socket[] = [];
   static readonly open = () => Socket.all.filter(({ isOpen }) => isOpen);
@@ -23,7 +23,7 @@ class Socket {
   answer(message: ServerMessage) {
     this.onmessage?.({ data: stringify(message) });
   }
-  /** Browsers fire `onclose` later, and much later if the network is gone. */
+  /** Browsers fire `onclose` with a delay, which is long if the network is gone. */
   close() {
     this.isOpen = false;
     setTimeout(() => this.onclose?.(), 2000);
@@ -44,7 +44,7 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-test('after any network events, at most one socket is open, and the connection recovers within 30 seconds', async () => {
+test('after random network events, at most one socket is open, and the connection recovers within 30 seconds', async () => {
   for (let seed = 1; seed <= 100; seed++) {
     const chance = chanceOf(seed);
     const oneOf = <T>(things: readonly T[]): T => things[Math.floor(chance() * things.length)]!;

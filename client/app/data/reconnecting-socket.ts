@@ -6,20 +6,20 @@ import { EarlySocket } from './early-socket';
 
 type ConnectionStatus = 'connecting' | 'connected' | 'waiting';
 
-/** Milliseconds without a message before a ping is sent. Shorter while a response is awaited. */
+/** A ping is sent after this time without a message, in milliseconds. */
 const HEARTBEAT = 20_000;
 const AWAITED_HEARTBEAT = 5000;
 const HEARTBEAT_TIMEOUT_MS = 5000;
 const CONNECT_TIMEOUT_MS = 10_000;
-/** The timeout of a ping after the page was hidden or the network has changed: the connection is then often dead. */
+/** The timeout of a ping after the phone was asleep or the network has changed, when the connection is often dead. */
 const WAKE_UP_TIMEOUT_MS = 3000;
 const MAX_RETRY_DELAY_MS = 10_000;
-/** Messages with more characters can take long to upload. */
+/** Messages with more characters may take long to upload. */
 const LARGE = 50_000;
-/** How long an upload may show no progress. On weak networks, browsers see progress only in large steps. */
+/** An upload counts as stalled after this time without progress. On weak networks, progress is reported rarely. */
 export const UPLOAD_STALL_TIMEOUT_MS = 60_000;
 
-/** The HTTP statuses of a gateway whose server is down. */
+/** HTTP statuses of a gateway when the server behind the gateway is down. */
 const SERVER_DOWN = [502, 503, 504];
 
 const answersOverHttp = (address: URL): Promise<boolean> =>
@@ -31,11 +31,11 @@ const answersOverHttp = (address: URL): Promise<boolean> =>
 interface Listener {
   connected(): void;
   received(message: ServerMessage): void;
-  /** Called when the connection breaks. The `unsent` messages never left the device. */
+  /** Called when the connection breaks. `unsent` contains the messages that were never sent. */
   lost(unsent: readonly ClientMessage[]): void;
 }
 
-/** The connection to the platform. Replaces dead sockets after growing delays, or immediately on request. */
+/** A WebSocket to the server that reconnects automatically, with growing delays. */
 export class ReconnectingSocket {
   readonly state = signal<{ status: ConnectionStatus; session?: string }>({ status: 'connecting' });
 
@@ -43,14 +43,14 @@ export class ReconnectingSocket {
   private early: EarlySocket | undefined;
   private lastSession: string | undefined;
   private attempts = 0;
-  /** Resolves with true if the server responds. Used after a failed socket, before the next socket opens. */
+  /** Resolves with true if the server responds over HTTP. Used before a new socket opens after a failed one. */
   private probe: Promise<boolean> | undefined;
   private clock: ReturnType<typeof setTimeout> | undefined;
   /** True if the last socket closed before its session began. */
   private hasFailed = false;
-  /** Requests without a response: their ids, and their lengths in characters. */
+  /** The length in characters of each request without a response, by the request's id. */
   private readonly awaited = new Map<string, number>();
-  /** Messages that wait until the server answers a ping. Undefined while no ping is unanswered. */
+  /** Messages that wait for the response to a ping. Undefined if no ping is pending. */
   private held: ClientMessage[] | undefined;
 
   constructor(private readonly listener: Listener) {
@@ -67,18 +67,18 @@ export class ReconnectingSocket {
   connect(): void {
     this.state.set({ status: 'connecting' });
     if (!this.hasFailed) return this.openSocket();
-    // Firefox delays new sockets after failed ones. Check over HTTP first, so that no further socket fails.
+    // After a failed socket, check over HTTP first: Firefox delays new sockets after each failure.
     const probe = (this.probe = answersOverHttp(this.address()));
     void probe.then((isThere) => {
       if (probe !== this.probe) return;
       if (isThere) this.openSocket();
       else this.lost();
     });
-    // If the check takes too long, try a socket anyway.
+    // If the HTTP check takes too long, open a socket anyway.
     this.startTimer(HEARTBEAT_TIMEOUT_MS, () => this.openSocket());
   }
 
-  /** Starts a timer, which replaces the previous timer. */
+  /** Starts a timer, and stops the previous one. */
   private startTimer(pause: number, step: () => void): void {
     clearTimeout(this.clock);
     this.clock = setTimeout(step, pause);
@@ -106,7 +106,7 @@ export class ReconnectingSocket {
     early?.received.forEach((message) => socket.onmessage!(message));
   }
 
-  /** Returns the request's id if the page has sent the request before the client had loaded. */
+  /** Returns the id of an equal request that the page's inline script has already sent, if any. */
   earlyId(name: string, params: unknown[]): string | undefined {
     return this.early?.idOf(name, params);
   }
@@ -144,7 +144,7 @@ export class ReconnectingSocket {
     if (message.msg === 'result' || message.msg === 'nosub') this.awaited.delete(message.id);
     else if (message.msg === 'ready') message.subs.forEach((id) => this.awaited.delete(id));
     if (this.held && message.msg !== 'pong') {
-      // This message may be older than the ping, so keep waiting for the pong, with a new timeout.
+      // The server may have sent this message before it received the ping, so keep waiting for the pong.
       this.checkConnection(HEARTBEAT_TIMEOUT_MS);
     } else {
       const held = this.held;
@@ -155,7 +155,7 @@ export class ReconnectingSocket {
 
     if (message.msg === 'ping') return this.send({ msg: 'pong', id: message.id });
     this.early?.keep(message);
-    // The server doesn't support this version of the protocol.
+    // The server doesn't support this version of the DDP protocol.
     if (message.msg === 'failed') return this.giveUp();
     if (message.msg !== 'connected') return this.listener.received(message);
     this.attempts = 0;
@@ -177,7 +177,7 @@ export class ReconnectingSocket {
       this.send({ msg: 'ping' });
       this.held = [];
     }
-    // A large upload delays the ping.
+    // A large upload delays the ping, so wait longer.
     const isLarge = [...this.awaited.values()].some((length) => length > LARGE);
     this.startTimer(isLarge ? UPLOAD_STALL_TIMEOUT_MS : patience, () => {
       if (isLarge && this.socket!.bufferedAmount < waiting) this.checkConnection(patience);

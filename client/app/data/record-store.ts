@@ -17,12 +17,12 @@ export class RecordStore {
 
   constructor(private readonly collections: readonly Collection<Identified>[]) {}
 
-  /** Writes the record after a short delay, together with others: a long list arrives as hundreds of messages. */
+  /** Writes records together after a short delay, because a long list arrives as hundreds of messages. */
   receive(message: RecordMessage): void {
     if (this.received.push(message) === 1) setTimeout(() => this.writeReceived(), WRITE_DELAY_MS);
   }
 
-  /** Writes the received records immediately. Call this before a message that may depend on them. */
+  /** Writes all received records now. Call this before handling a message that may depend on these records. */
   writeReceived(): void {
     this.received.splice(0).forEach((message) => this.apply(message));
   }
@@ -41,13 +41,13 @@ export class RecordStore {
     }
   }
 
-  /** Call this after a reconnect: new records don't change the collections until `finishGathering()`. */
+  /** After a reconnect, collects new records without showing them until `finishGathering()`. */
   startGathering(): void {
     this.writeReceived();
     this.gathered = new Map();
   }
 
-  /** Replaces the records in the collections by the gathered records. */
+  /** Replaces the visible records by the collected ones. */
   finishGathering(): void {
     const gathered = this.gathered;
     this.gathered = undefined;

@@ -6,23 +6,23 @@ import { subscribeTo } from './subscribe-to';
 
 interface PageRequest<T extends Identified, N extends PublicationName> {
   publication: N;
-  /** Returns the publication's arguments, or null to load nothing yet. */
+  /** Returns the subscription's arguments, or null to load nothing yet. */
   args: () => Parameters<Publications[N]> | null;
   records: Collection<T>;
-  /** Needed only if other subscriptions load records of the same collection. */
+  /** Selects the list's records. Needed if the collection also contains records of other lists. */
   belongs?: Condition<T>;
-  /** Needed only if a record can be added to the visible page. */
+  /** The sort order. Needed if a new record can appear on the visible page. */
   order?: SortOrder<T>;
-  /** The number of records per page. Needed only if other subscriptions may load more records of this list. */
+  /** The number of records per page. Needed if the collection may contain more records of the same list. */
   size?: number;
 }
 
 type RecordsPage<T> = Signal<readonly T[] | undefined> & {
-  /** True while the previous page is visible, because the new page is loading. */
+  /** True while the previous page is still visible because the new one is loading. */
   readonly isFormer: Signal<boolean>;
 };
 
-/** Creates a live signal with one page of a long list. While a new page is loading, the old page stays visible. */
+/** Creates a live signal with one page of a long list. The old page stays visible while a new page is loading. */
 export function recordsPage<T extends Identified, N extends PublicationName>({
   publication,
   args,

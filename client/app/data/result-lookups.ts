@@ -10,12 +10,12 @@ import { Chats, Codes, DoctorsNews, MedicalTests, Questions, Users } from './col
 import type { Found } from './exactly-once';
 import { areCredentialsAccepted } from './connection-errors';
 
-/** For methods without a result, true means that the call was executed. */
+/** For methods without a result, the lookup returns true if the call was executed. */
 type Outcome<T> = T extends void ? boolean : Found<T>;
 
 /**
- * Each function runs when its method is called, and returns the lookup to run after a lost response. The lookup throws if
- * the outcome can't be found out, for example because a record is missing.
+ * Each function runs at the time of the call, and returns the lookup to run if the response gets lost. The lookup
+ * throws if the outcome can't be found out.
  */
 export type ResultLookups = {
   [N in MethodName]?: (
@@ -23,7 +23,7 @@ export type ResultLookups = {
   ) => () => Outcome<ReturnType<Methods[N]>> | Promise<Outcome<ReturnType<Methods[N]>>>;
 };
 
-/** Returns a lookup that checks whether a matching item was appended to the list meanwhile. */
+/** Returns a lookup that checks whether a matching item has been added to the list since the call. */
 function added<T>(items: () => readonly T[] | undefined, matches: (item: T) => boolean = () => true) {
   const known = items()?.length;
   return () => {
@@ -59,7 +59,6 @@ export function resultLookups(userId: () => string | null, { call }: Platform): 
     !!Users.get(doctorId)!.doctorProfile!.medicalTests?.some((test) => test.medicalTestTypeId === testId);
 
   return {
-    // Questions
     acceptQuestion: (id) => () => Questions.get(id)!.acceptedBy === userId(),
     rejectQuestion: (id) => () => {
       const question = Questions.get(id);
@@ -85,14 +84,13 @@ export function resultLookups(userId: () => string | null, { call }: Platform): 
     markQuestionAsEnded: (id) => () => !!Questions.get(id)!.noAnswerNeeded,
     refundQuestion: (id) => () => paymentIsRefunded(Questions.get(id)),
 
-    // Money
     cashOutDoctorFee: () => {
       const latest = () => Number(latestTransfer(userId())?.date ?? 0);
       const before = latest();
       return () => latest() > before;
     },
     commitDoctorTransfer: (doctorId) => () => !!latestTransfer(doctorId)!.committed,
-    // The lost id can't be looked up, but the calling page also accepts the code itself.
+    // Returns the code instead of its id, which can't be looked up: the calling page accepts both.
     generateMarketingCode:
       ({ code }) =>
       async () =>
@@ -102,14 +100,12 @@ export function resultLookups(userId: () => string | null, { call }: Platform): 
       return () => Codes.findOne((code) => code.ownerId === ownerId && !known.has(code._id))?._id;
     },
 
-    // Accounts
     changePassword: (_old, chosen) => () => areCredentialsAccepted(call('changePassword', chosen, chosen)),
     updatePatientEmail: () => () => !!Users.get(userId())!.emails?.length,
     updatePatientPhoneNumber: (phone, id) => () => phoneOf(Users.get(id)) === phone,
     updateDoctorPhoneNumber: (phone, id) => () => phoneOf(Users.get(id)) === phone,
     deleteUser: (id) => () => !Users.get(id),
 
-    // Messages
     createChat: () => () => ownChat()?.members?.find((id) => id !== userId()),
     createChatByAdmin: (id) => () => Chats.findOne(({ ownerId, closed }) => ownerId === id && !closed)?._id,
     createMessage: (id, text) => added(ownMessages(id), (message) => isSameText(message.text, text)),
@@ -120,12 +116,11 @@ export function resultLookups(userId: () => string | null, { call }: Platform): 
     sendPlatformNotification: (id, text, _link, { app }) => added(notifications(id, text, app)),
     notifyDoctors: ([id], text, { app }) => added(notifications(id, text, app)),
     addNews: (_title, _meta, content) => {
-      // Compare ids, because the number of news on a full page doesn't grow.
+      // Compare ids: on a full page, a new item replaces an old one, and the number stays the same.
       const known = new Set(DoctorsNews.ids());
       return () => !!DoctorsNews.findOne((item) => !known.has(item._id) && item.content === content);
     },
 
-    // Medical tests
     addMedicalTest:
       (doctorId, { medicalTestTypeId }) =>
       () =>

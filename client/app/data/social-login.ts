@@ -6,7 +6,7 @@ import { cordovaReady } from './cordova';
 
 export interface SocialLoginRequest {
   requestPermissions: readonly string[];
-  /** The URL to which the provider's page redirects. Without this URL, browsers open a popup. */
+  /** The URL to return to after the login at the provider. Without this URL, browsers open a popup. */
   redirectUrl?: string;
 }
 
@@ -17,10 +17,10 @@ const cancelled = () =>
 const blocked = () =>
   new PlatformError('popup-blocked', 'Browserul a blocat fereastra de autentificare. Încearcă din nou.');
 
-/** The session storage key of a login that continues after a redirect. */
+/** The session storage key of a login that redirects to the provider's page. */
 const begun = (state: string) => `social-login ${state}`;
 
-/** Logs in at a provider. After a redirect, the next page gets the result from `takeRedirectAnswer`. */
+/** Asks a provider, such as Google, to identify the user. With a redirect, `takeRedirectAnswer` gets the result. */
 export async function askProvider(
   provider: SocialProvider,
   { requestPermissions, redirectUrl }: SocialLoginRequest,
@@ -42,13 +42,13 @@ export async function askProvider(
   page.searchParams.set('redirectUrl', redirectUrl);
   safeSessionStorage.set(begun(state), provider);
   location.assign(page);
-  // If the user goes back, the browser may restore this page from its cache.
+  // Browsers may restore this page from their cache if the user comes back without logging in.
   return new Promise((_, reject) =>
     addEventListener('pageshow', ({ persisted }) => persisted && reject(cancelled())),
   );
 }
 
-/** The phone app has no popups. The in-app browser closes when the provider redirects back. */
+/** Opens the provider's page in the in-app browser, because the phone app has no popups. */
 async function askInAppBrowser(
   page: URL,
   provider: SocialProvider,
@@ -66,7 +66,6 @@ async function askInAppBrowser(
       if (code) resolve({ provider, code, state });
       browser.close();
     });
-    // Has no effect if the promise has already resolved.
     browser.addEventListener('exit', () => reject(cancelled()));
   });
 }
@@ -83,7 +82,7 @@ function askPopup(page: URL, provider: SocialProvider, state: string): Promise<S
     const watch = setInterval(() => {
       if (!popup.closed) return;
       clearInterval(watch);
-      // The message of a popup that closed itself may still arrive.
+      // The popup may have closed itself after sending a message: wait for the message.
       setTimeout(() => {
         removeEventListener('message', takeAnswer);
         reject(cancelled());
@@ -92,13 +91,13 @@ function askPopup(page: URL, provider: SocialProvider, state: string): Promise<S
   });
 }
 
-/** Returns the result of a provider's redirect to this page, or undefined without one. Throws if the user cancelled. */
+/** Returns the login with which a provider has redirected to this page, if any. Throws if the user cancelled. */
 export function takeRedirectAnswer(): SocialCredential | undefined {
   const answer = new URLSearchParams(location.hash.slice(1));
   const [code, state] = [answer.get('code'), answer.get('state')];
   if (!state) return undefined;
   history.replaceState(history.state, '', location.pathname + location.search);
-  // Ignore logins that didn't begin in this tab, because a foreign link could log in another user.
+  // Ignore logins that weren't started in this tab: a malicious link could log in another user.
   const provider = safeSessionStorage.get(begun(state)) as SocialProvider | null;
   safeSessionStorage.remove(begun(state));
   if (!provider) return undefined;

@@ -4,7 +4,7 @@ import { isEqual } from '@model/ddp/ejson';
 import { whenLookupsEnd } from './exactly-once';
 import { PlatformConnection, Subscription } from './platform-connection';
 
-/** Arguments that are undefined while their values are loading. */
+/** Arguments of which some are undefined while their values are loading. */
 export type AwaitedArgs<Args extends unknown[]> = { [At in keyof Args]: Args[At] | undefined };
 
 /** Returns the arguments, or null while one of them is undefined. */
@@ -14,7 +14,7 @@ export const whenKnown = <Args extends unknown[]>(args: AwaitedArgs<Args> | null
 /**
  * Subscribes until the calling component is destroyed. Waits while the arguments are null or one of them is undefined.
  * When the arguments change, the old records stay until the new ones have loaded. If `list` changes too, the old
- * records are removed first. Refused subscriptions are repeated after each login and reconnect.
+ * records are removed first.
  */
 export function subscribeTo<N extends PublicationName>(
   name: N,

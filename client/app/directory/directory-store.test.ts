@@ -4,7 +4,6 @@ import { PlatformConnection } from '@app/data/platform-connection';
 import { DirectoryStore } from './directory-store';
 import { DirectoryQuery, DirectoryView } from './directory-view';
 
-/** The calls without a response yet. */
 let calls: { name: string; args: unknown[]; resolve(answer?: unknown): void; reject(): void }[];
 const call = (name: string, ...args: unknown[]) =>
   new Promise((resolve, reject) => calls.push({ name, args, resolve, reject }));
@@ -48,7 +47,7 @@ beforeEach(() => {
 describe('the specialties', () => {
   const batch = 'getDoctorsListCategoryInfo';
 
-  it('the next ten specialties load when the list is scrolled down, or too short for scrolling', async () => {
+  it('ten more specialties load when the end of the list is near', async () => {
     open({});
     scroll(0, 0);
     expect(asked(batch)).toEqual([[0, 10, 6]]);
@@ -56,7 +55,7 @@ describe('the specialties', () => {
     await answer(batch, previewOf('Pediatrie'));
     expect(store.isLoading()).toBe(false);
 
-    // The list is too short to reach the scroll threshold.
+    // Scroll in a list that is too short to reach the usual threshold.
     scroll(0, 40);
     expect(asked(batch)).toEqual([[10, 20, 6]]);
     await answer(batch, {});
@@ -74,7 +73,7 @@ describe('the specialties', () => {
     expect(store.doctorsCategories()).toEqual(['Pediatrie', 'Medicină de urgență']);
   });
 
-  it('a failed batch keeps the loaded specialties, and is requested again after a reconnect', async () => {
+  it('specialties that failed to load are requested again after a reconnect', async () => {
     open({});
     await answer(batch, previewOf('Urologie'));
     scroll(60, 500);
@@ -87,7 +86,7 @@ describe('the specialties', () => {
     expect([store.hasFailed(), asked(batch)]).toEqual([false, [[10, 20, 6]]]);
   });
 
-  it("a main group's specialties are listed in the group's order", async () => {
+  it("the specialties of a group are listed in the group's order", async () => {
     open({ type: 'Stomatologi' });
     await answer(
       'getPredeterminedDoctorsListCategoryInfo',
@@ -100,7 +99,7 @@ describe('the specialties', () => {
 describe("a specialty's doctors", () => {
   const doctors = 'getDoctorsByCategory';
 
-  it("a specialty's doctors are requested once, and never appear in another specialty", async () => {
+  it('the doctors of each specialty are requested only once', async () => {
     open({ specialty: 'Cardiologie' });
     open({ specialty: 'Urologie' });
     await answer(doctors, [doctor('inima')]);

@@ -13,7 +13,7 @@ import {
 import { DoctorCategories, PLATFORM_MAIN_TYPES } from '@model/tables/specialties';
 import { DirectoryView } from './directory-view';
 
-/** Loads the specialties in batches, with a preview of their doctors, and all doctors of the open specialty. */
+/** Loads the specialties in batches, and all doctors of the specialty that the patient opens. */
 @Injectable()
 export class DirectoryStore {
   private readonly breakpoints = inject(BreakpointService);
@@ -25,7 +25,6 @@ export class DirectoryStore {
     const category = this.view.selectedCategory();
     return category ? this.doctorsOf(category) : undefined;
   });
-  /** The doctors of the open specialty. */
   readonly currentListDoctors = computed(() => this.openSpecialty()?.value() ?? []);
 
   private readonly batchOf = methodResources('getDoctorsListCategoryInfo');
@@ -42,18 +41,18 @@ export class DirectoryStore {
   private readonly mainTypes = methodResource('getPredeterminedDoctorsListCategoryInfo', () => [
     PLATFORM_MAIN_TYPES.flatMap(({ categories }) => categories),
   ]);
-  /** Related specialties, which the search also recommends. */
+  /** Related specialties, which the search recommends too. */
   readonly specialtiesMappingsSettings = methodResource('getSpecialtiesMappingsSettings').value;
 
   readonly doctorsCategoriesPreviewInfo = computed<DoctorsListCategoryInfo>(() =>
     Object.assign({}, this.mainTypes.value(), ...this.batches().map(({ value }) => value())),
   );
-  /** How many specialties have loaded, counted from the start of `DoctorCategories`. */
+  /** The number of specialties that have loaded so far. */
   readonly numberOfCategories = computed(
     () => this.batches().filter(({ value }) => value()).length * DOCTORS_LIST_SPECIALTIES_BATCH,
   );
   readonly hasFurtherCategories = computed(() => this.numberOfCategories() < DoctorCategories.length);
-  /** The loaded specialties that have doctors. If a main group is selected, only those of the group. */
+  /** The loaded specialties that have doctors. */
   readonly doctorsCategories = computed(() => {
     const loaded = this.view.mainType()?.categories ?? DoctorCategories.slice(0, this.numberOfCategories());
     return loaded.filter((category) => this.doctorsCategoriesPreviewInfo()[category]?.doctors.length);
@@ -63,19 +62,17 @@ export class DirectoryStore {
     () => this.openSpecialty() ?? (this.view.mainType() ? this.mainTypes : this.lastBatch()),
   );
   readonly hasFailed = computed(() => this.shown().hasFailed());
-  /** True while loading with nothing to show yet. */
   readonly isLoading = computed(() => {
     const hasSpecialties = this.view.isStart() && !!this.numberOfCategories();
     return this.shown().isLoading() && !this.shown().value() && !hasSpecialties;
   });
-  /** True if the open specialty or the selected main group has no doctors. */
   readonly isEmpty = computed(() => {
     const shown = this.view.selectedCategory() ? this.currentListDoctors() : this.doctorsCategories();
     return !this.view.isStart() && !this.isLoading() && !this.hasFailed() && !shown.length;
   });
 
   constructor() {
-    // Reload failed or empty lists when they are opened again.
+    // Reload a failed or empty list when the patient opens it again.
     effect(() => {
       const { value, isLoading, reload: ask } = this.shown();
       untracked(() => {
@@ -88,7 +85,7 @@ export class DirectoryStore {
     void this.shown().reload();
   }
 
-  /** Loads more specialties if the list is scrolled down, or too short for scrolling. Offsets are in pixels. */
+  /** Loads more specialties near the end of the list. Offsets are in pixels. */
   onScrollDown(offset: number, maxOffset: number): void {
     const limit = this.batches().length * DOCTORS_SPECIALTIES_SCROLL_THRESHOLD;
     const isWanted = offset > limit || maxOffset <= limit;
@@ -101,11 +98,10 @@ export class DirectoryStore {
     try {
       await this.connection.call(`moveDoctor${direction}InDoctorList`, category, index);
     } finally {
-      // Reload after errors too: the doctor may have been moved before the connection broke.
+      // Reload even after an error: the doctor may have been moved before the connection broke.
       await this.doctorsOf(category).reload();
     }
   }, 'Doctorul nu a putut fi mutat.');
-  /** True while the displayed order may be outdated. */
   readonly isMovingDoctor = computed(
     () => this.moveDoctor.isBusy() || this.shown().isLoading() || this.shown().hasFailed(),
   );

@@ -1,7 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { DirectoryView } from './directory-view';
 
-/** A URL, and whether the browser's "back" led there. */
 type Step = [doctorId: string, query?: Record<string, string>, trigger?: 'back'];
 
 function viewAfter(...steps: Step[]): DirectoryView {
@@ -58,24 +57,27 @@ it.each([
   ['a group', { type: 'Stomatologi' }],
   ['a group of one specialty', { type: 'Psihologi', specialty: 'Psihologie' }],
   ['the start', {}],
-])('a specialty found by the search keeps the search text, until %s is chosen', (_what, query) => {
-  const view = viewAfter(['overview', search]);
-  view.searchText.set('cardio');
-  view.chosenIn.set('search');
-  view.follow('overview', heart);
-  expect(view.searchText()).toBe('cardio');
-  view.follow('overview', query);
-  expect(view.searchText()).toBe('');
-});
+])(
+  'the search text stays after choosing a specialty from the results, until the patient chooses %s',
+  (_what, query) => {
+    const view = viewAfter(['overview', search]);
+    view.searchText.set('cardio');
+    view.chosenIn.set('search');
+    view.follow('overview', heart);
+    expect(view.searchText()).toBe('cardio');
+    view.follow('overview', query);
+    expect(view.searchText()).toBe('');
+  },
+);
 
-it('going back from the search clears its text', () => {
+it(`the browser's "back" from the search clears the search text`, () => {
   const view = viewAfter(['overview', heart], ['overview', search]);
   view.searchText.set('ana');
   view.follow('overview', heart, true);
   expect(view.searchText()).toBe('');
 });
 
-it('closing a doctor keeps the typed search text, although the URL has an older one', () => {
+it("closing a doctor's page keeps the search text that the patient has typed", () => {
   const address = { search: 'abc' };
   const view = viewAfter(['overview', address]);
   view.searchText.set('abcd');

@@ -4,14 +4,14 @@ import { BreakpointService } from '@app/kit/breakpoint.service';
 import { DynamicDoctorService } from '@app/services/dynamic-doctor.service';
 import { PLATFORM_MAIN_TYPES } from '@model/tables/specialties';
 
-/** The query parameters of the directory's list. */
+/** The query parameters in the URL of the doctors list. */
 export interface DirectoryQuery {
-  /** Opens the search with this text. */
+  /** The search text. */
   search?: string;
-  /** The name of a main group of specialties. */
+  /** The name of a group of specialties. */
   type?: string;
   specialty?: string;
-  /** Any value opens the search. */
+  /** Any value opens the search box. */
   isSearching?: string;
 }
 
@@ -24,10 +24,10 @@ export const directoryQuery = (address: ParamMap): DirectoryQuery =>
 
 const isEmpty = (query: DirectoryQuery): boolean => !Object.keys(query).length;
 
-/** The `doctorId` in the URL while no doctor is open. */
+/** Stands for the `doctorId` in the URL while no doctor is open. */
 export const OVERVIEW = 'overview';
 
-/** Marks navigations by the list's own links, which reset the list if they have no query parameters. */
+/** Marks navigations by links of the doctors list. */
 export const BY_LIST = 'by the list';
 
 /** Holds the state of the doctors page, as given by its URL. */
@@ -38,42 +38,40 @@ export class DirectoryView {
 
   /** The doctor whose page is open, or `OVERVIEW`. */
   readonly doctorId = signal<string | undefined>(undefined);
-  /** Only wide screens have room for the list beside a doctor's page. */
+  /** Narrow screens have no room for the list beside a doctor's page. */
   readonly isListVisible = computed(() => this.isComputer() || this.doctorId() === OVERVIEW);
   readonly query = signal<DirectoryQuery>({});
   readonly searchText = signal('');
-  /** Where the patient last clicked a specialty. */
   readonly chosenIn = signal<'list' | 'search' | undefined>(undefined);
 
   readonly isSearching = computed(() => {
     const { search, type, specialty, isSearching } = this.query();
     return !!isSearching || (!!search && !type && !specialty);
   });
-  /** The open specialty. */
+  /** The specialty whose doctors are listed. */
   readonly selectedCategory = computed(() => this.query().specialty);
-  /** The selected main group, or the group of the open specialty. */
+  /** The selected group of specialties, or the group of the selected specialty. */
   readonly mainType = computed(() => {
     const { type, specialty } = this.query();
     const named = PLATFORM_MAIN_TYPES.find((mainType) => mainType.type === type);
     if (!specialty) return named;
     return (named ? [named] : PLATFORM_MAIN_TYPES).find(({ categories }) => categories.includes(specialty));
   });
-  /** True for the default view of the list. */
   readonly isStart = computed(() => !this.isSearching() && !this.selectedCategory() && !this.mainType());
 
-  /** The query parameters for the back arrow above an open specialty. */
+  /** The query parameters for the back arrow above the doctors of a specialty. */
   readonly previousQuery = computed<DirectoryQuery>(() => {
     const mainType = this.mainType();
     if (mainType) return { type: mainType.type };
     return this.chosenIn() === 'search' ? { isSearching: 'true' } : {};
   });
 
-  /** Identifies the list's current view, to restore its scroll position. */
+  /** The key under which the list's scroll position is saved. */
   readonly name = computed(() =>
     this.isSearching() ? 'search' : (this.selectedCategory() ?? this.mainType()?.type ?? 'start'),
   );
 
-  /** Applies the URL. Opening or closing a doctor without a query keeps the list, unless `isStartAskedFor`. */
+  /** Applies the URL. When a doctor's page opens or closes, the list usually stays the same. */
   follow(doctorId: string, query: DirectoryQuery, isStartAskedFor = false): void {
     const isDoctorChange = doctorId !== this.doctorId();
     this.doctorId.set(doctorId);
@@ -84,7 +82,6 @@ export class DirectoryView {
     this.query.set(query);
     const isFound = !!query.specialty && !query.type && this.chosenIn() === 'search';
     if (search && isNewSearch) this.searchText.set(search);
-    // Clear the text, except while searching, or if the specialty was found by the search.
     else if (!this.isSearching() && !isFound) this.searchText.set('');
     const category = this.selectedCategory();
     if (category) this.dynamicDoctor.setSpecialty(category);

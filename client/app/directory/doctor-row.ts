@@ -26,7 +26,7 @@ import type { ListedDoctor } from '@model/contract/directory';
 })
 export class DoctorRow {
   readonly doctor = input.required<ListedDoctor>();
-  /** True if doctors without feedback should show no rating and response time. */
+  /** Hides the rating and the response time of doctors without feedback. */
   readonly needsFeedback = input(false);
 
   protected readonly profile = computed(() => this.doctor().doctorProfile);

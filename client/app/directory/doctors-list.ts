@@ -48,7 +48,7 @@ import { SearchRecommendationsComponent } from './search-recommendations';
 const SEARCH_REPORT_DELAY_MS = 1000;
 const MIN_ROW_HEIGHT_PX = 80;
 
-/** The directory's list: search, specialties, doctors and pseudo-doctors. */
+/** The list of specialties and doctors, with a search box. */
 @Component({
   selector: 'doctors-list',
   templateUrl: './doctors-list.html',
@@ -82,7 +82,7 @@ export class DoctorsListComponent {
   protected readonly store = inject(DirectoryStore);
   protected readonly view = inject(DirectoryView);
 
-  /** The specialty of the doctor whose page was opened first. */
+  /** The specialty of the first doctor whose page was opened. */
   readonly initialDoctorCategory = input<string>();
 
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -98,24 +98,22 @@ export class DoctorsListComponent {
   protected readonly byList = BY_LIST;
 
   protected readonly isAdmin = computed(() => this.accounts.role() === 'admin');
-  /** True while an administrator changes the order of the doctors. */
   protected readonly canManualSort = signal(false);
 
-  /** True for a group with a single specialty: the menu already shows its name. */
+  /** True for a group with a single specialty, whose name is already in the menu. */
   protected readonly isPlatformMainType = computed(() => this.view.mainType()?.categories.length === 1);
 
   protected readonly dynamicResponseTime = dynamicResponseTime(this.view.selectedCategory);
-  /** Also true until it's known whether the specialty's first available doctor can be asked. */
   protected readonly isLoading = computed(
     () =>
       this.store.isLoading() || (!!this.view.selectedCategory() && this.dynamicResponseTime() === undefined),
   );
-  /** The open specialty's doctors. Starts with enough rows to restore the scroll position. */
+  /** The doctors of the selected specialty. More rows appear while the user scrolls. */
   protected readonly doctors = growingList(this.store.currentListDoctors, () => {
     const { scrollTop = 0 } = this.places.get(this.view.name()) ?? {};
     return Math.ceil((scrollTop + innerHeight) / MIN_ROW_HEIGHT_PX);
   });
-  /** The entries for asking without choosing a doctor. */
+  /** The list entries for asking without choosing a doctor. */
   protected readonly pseudoDoctors = computed(() => {
     if (this.view.isStart()) return [autoDoctor, interpretMedicalTestDoctor];
     const isOffered = !this.store.isEmpty() && !!this.dynamicResponseTime();
@@ -123,7 +121,7 @@ export class DoctorsListComponent {
   });
 
   constructor() {
-    // Forget the scroll positions, unless the patient has returned with the browser's buttons.
+    // Forget the scroll positions, unless the patient has returned with the browser's "back" or "forward".
     if (untracked(this.router.currentNavigation)?.trigger !== 'popstate') this.places.clear();
     this.report();
     let isNew = true;
@@ -142,10 +140,10 @@ export class DoctorsListComponent {
 
     const created = new AbortController();
     inject(DestroyRef).onDestroy(() => created.abort());
-    // Capture scrolling of both the page and the list, without triggering change detection.
+    // Listen without triggering change detection.
     const listening = { capture: true, passive: true, signal: created.signal };
     for (const event of ['scroll', 'resize']) addEventListener(event, () => this.loadFurther(), listening);
-    // Load more if the specialties don't fill the screen. Without the styles, this can't be measured.
+    // Load more specialties if they don't fill the screen. Wait for the styles before measuring.
     const isStyled = signal(false);
     void allStyles().then(() => isStyled.set(true));
     afterRenderEffect(() => {
@@ -154,7 +152,7 @@ export class DoctorsListComponent {
     afterRenderEffect(() => this.centerMainType());
     afterRenderEffect(() => {
       this.view.name();
-      // Run again after loading: before that, the list is too short to restore its scroll position.
+      // Run again after loading, because an empty list can't restore its scroll position.
       this.isLoading();
       if (this.view.isListVisible()) this.enter();
     });
@@ -163,7 +161,6 @@ export class DoctorsListComponent {
   /** Saves the scroll position and the focus before the view changes. */
   leave(): void {
     const { activeElement, body } = document;
-    // Save the focus even while the list is hidden.
     this.hadFocus = activeElement !== body;
     if (!this.view.isListVisible()) return;
     this.places.set(this.view.name(), {
@@ -194,7 +191,6 @@ export class DoctorsListComponent {
     this.view.searchText.set('');
   }
 
-  /** Also closes the open specialty or group. */
   protected clearSearch(): void {
     this.view.searchText.set('');
     if (!this.view.isSearching()) this.navigate({});
@@ -210,12 +206,11 @@ export class DoctorsListComponent {
     afterNextRender(() => (currentTarget as HTMLElement).focus(), { injector: this.injector });
   }
 
-  /** A group with a single specialty opens that specialty directly. */
   protected queryOf({ type, categories }: PlatformMainType): DirectoryQuery {
     return categories.length === 1 ? { type, specialty: categories[0] } : { type };
   }
 
-  /** Only reports and saves the choice: the link itself opens the specialty. */
+  /** Only reports and saves the choice, because the link itself opens the specialty. */
   protected selectDoctorSpecialty(category: string): void {
     this.searchHistory.record({ type: searchType.CATEGORY, categoryName: category });
     this.analytics.segmentTrack('Doctor Specialty List', { doctorSpecialty: category });
@@ -223,7 +218,7 @@ export class DoctorsListComponent {
     this.places.delete(category);
   }
 
-  /** Only reports and saves the choice: the link itself opens the doctor's page. */
+  /** Only reports and saves the choice, because the link itself opens the doctor's page. */
   protected doctorSelected(doctor: ListedDoctor): void {
     this.analytics.segmentTrack('Doctor Profile', doctorProperties(doctor));
     this.analytics.logToGoogleAnalytics(
@@ -233,7 +228,7 @@ export class DoctorsListComponent {
     this.searchHistory.record({ type: searchType.DOCTOR, doctorId: doctor._id });
   }
 
-  /** After a direct link to a doctor, lists other doctors of the same specialty. */
+  /** After a direct link to a doctor's page, lists the doctors of the same specialty. */
   private openInitialCategory(category: string): void {
     const isTaken = this.view.selectedCategory() ?? this.view.isSearching();
     if (isTaken || this.view.doctorId() === OVERVIEW) return;
@@ -241,7 +236,6 @@ export class DoctorsListComponent {
     this.navigate({ specialty: category }, true);
   }
 
-  /** Changes the list, but keeps the open doctor's page. */
   private navigate(queryParams: DirectoryQuery, replaceUrl = false): void {
     void this.router.navigate([], { relativeTo: this.route, queryParams, replaceUrl });
   }
@@ -251,12 +245,12 @@ export class DoctorsListComponent {
     this.analytics.segmentTrack('Doctor Search', {});
   }
 
-  /** Returns the element that scrolls the list: its own column on computers, otherwise the page. */
+  /** Returns the element that scrolls the list: on computers its own column, otherwise the whole page. */
   private scroller(): Element {
     return this.isComputer() ? this.scrollArea().nativeElement : document.documentElement;
   }
 
-  /** Restores the view's scroll position, and the focus if the previous view has taken it away. */
+  /** Restores the scroll position and the focus. */
   private enter(): void {
     const place = this.places.get(this.view.name());
     if (this.hadFocus && document.activeElement === document.body) {

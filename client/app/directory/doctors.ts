@@ -31,7 +31,7 @@ import { InterpretMedicalTestComponent } from './panes/interpret-medical-test';
 
 const pseudoDoctorIds = [autoDoctor, dynamicDoctor, interpretMedicalTestDoctor].map(({ _id }) => _id);
 
-/** The start page: the directory's list and the open doctor or pseudo-doctor. Narrow screens show only one of them. */
+/** The start page, with the list of doctors and the page of the open doctor. */
 @Component({
   selector: 'doctors',
   templateUrl: './doctors.html',
@@ -64,13 +64,12 @@ export default class DoctorsComponent {
   );
   protected readonly hasDetailTexts = signal(false);
   protected readonly initialDoctorCategory = signal<string | undefined>(undefined);
-  /** The list's query, if the URL lacks it after a doctor's page was closed. */
   private readonly queryToWrite = signal<DirectoryQuery | undefined>(undefined);
 
   constructor() {
     const helpers = inject(HelpersService);
     effect(() => {
-      // Run again when a doctor's page closes, because the page has set its own title.
+      // Set the title again when a doctor's page closes, because that page has its own title.
       this.isDoctorOpen();
       helpers.setMetaTags(
         'Întreabă un doctor | Kelvora',
@@ -84,7 +83,7 @@ export default class DoctorsComponent {
     });
     void inject(FlowOutlets).close('modal');
 
-    // `DoctorsListComponent` restores the scroll position of each view.
+    // `DoctorsListComponent` restores the scroll positions, not the browser.
     history.scrollRestoration = 'manual';
     inject(DestroyRef).onDestroy(() => (history.scrollRestoration = 'auto'));
 
@@ -109,7 +108,6 @@ export default class DoctorsComponent {
     this.initialDoctorCategory.update((first) => first ?? category);
   }
 
-  /** Saves the list's scroll position, and applies the URL to the view. */
   private follow(isListAskedFor: boolean): void {
     if (this.view.doctorId()) this.list().leave();
     const { params, queryParamMap } = this.route.snapshot;

@@ -7,14 +7,14 @@ import { DEFAULT_DYNAMIC_RESPONSE_TIME_HOURS, settings } from '@model/tables/lim
 
 const name = settings.DYNAMIC_QUESTIONS_CATEGORIES;
 
-/** The response time of specialties that have none in the settings. */
+/** The response time of specialties without a stored response time. */
 export const defaultResponseTime = `<${DEFAULT_DYNAMIC_RESPONSE_TIME_HOURS} oră`;
 
 /** Returns the settings for questions to the first available doctor, once loaded. */
 export const dynamicQuestions = () =>
   liveRecord(Settings, (record) => record.name === name) as Signal<DynamicQuestionsCategories | undefined>;
 
-/** Returns the response time of the first available doctor: null if not offered, undefined while loading. */
+/** Returns the specialty's response time: null if nobody can be asked, undefined while loading. */
 export function dynamicResponseTime(
   specialty: () => string | null | undefined,
 ): Signal<string | null | undefined> {

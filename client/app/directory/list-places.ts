@@ -6,6 +6,6 @@ interface Place {
   link?: string | null;
 }
 
-/** Saves scroll position and focus by `DirectoryView.name`, also while the patient is on another page. */
+/** Stores the scroll position and the focused link of each list. */
 @Injectable({ providedIn: 'root' })
 export class ListPlaces extends Map<string, Place> {}

@@ -27,6 +27,6 @@ import type { DoctorProfile } from '@model/records/doctor-profile';
 })
 export class PseudoDoctorRow {
   readonly profile = input.required<DoctorProfile>();
-  /** Only set for the first available doctor. */
+  /** Only set for questions to the first available doctor. */
   readonly responseTime = input<string | null>();
 }

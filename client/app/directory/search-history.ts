@@ -9,7 +9,7 @@ import type { SearchPick } from '@model/contract/directory';
 import type { SearchHistoryEntry } from '@model/records/user';
 import { getNewSearchHistory } from '@model/rules/search';
 
-/** The doctors and specialties that the user has chosen, stored in the account, or in the browser for visitors. */
+/** The doctors and specialties that the user has chosen. Visitors' choices are stored in the browser. */
 @Injectable({ providedIn: 'root' })
 export class SearchHistory {
   private readonly accounts = inject(Accounts);

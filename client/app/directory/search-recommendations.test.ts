@@ -54,7 +54,7 @@ describe('the open search', () => {
   });
   afterEach(() => vi.useRealTimers());
 
-  it('doctors that load late are added to the found specialties', async () => {
+  it('search results show specialties first, and add doctors once they have loaded', async () => {
     fixture = TestBed.createComponent(SearchRecommendationsComponent);
     await type('card');
     const specialties = texts();
@@ -64,7 +64,7 @@ describe('the open search', () => {
     expect(texts()).toEqual([...specialties, expect.stringContaining('Cardaș')]);
   });
 
-  it('the message "no results" appears only after the doctors have loaded', async () => {
+  it('the search shows "no results" only after the doctors have loaded', async () => {
     fixture = TestBed.createComponent(SearchRecommendationsComponent);
     const text = () => fixture.nativeElement.textContent;
     await type('zzzz');
@@ -89,7 +89,7 @@ describe('the open search', () => {
       ]),
       ['Urologie'],
     ],
-  ])('the search opens with %s, and saves a clicked specialty', async (_what, history, shown) => {
+  ])('the search starts with %s, and saves a clicked specialty', async (_what, history, shown) => {
     localStorage.setItem('searchHistory', history);
     fixture = TestBed.createComponent(SearchRecommendationsComponent);
     await pass(0);

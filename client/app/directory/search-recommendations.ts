@@ -37,15 +37,14 @@ type Item = CategoryRecommendation | DoctorRecommendation<SearchedDoctor>;
 interface Group {
   title: string;
   items: Item[];
-  /** The number of visible items. */
   limit: number;
-  /** The analytics event of the "show more" button. Missing if the group has no such button. */
+  /** The analytics event of the "show more" button. Without an event, there is no button. */
   showMore?: 'Show More Categories' | 'Show More Doctors';
 }
 
 const TYPING_PAUSE_MS = 300;
 
-/** Returns how many specialties and doctors are visible at first. If one group is short, the other shows more. */
+/** Returns how many specialties and doctors are visible before a click on "show more". */
 export function shownAtFirst(categories: number, doctors: number): { categories: number; doctors: number } {
   const shown = { categories: SHOW_SEARCH_LIMIT, doctors: SHOW_SEARCH_LIMIT };
   if (categories < SHOW_SEARCH_LIMIT) shown.doctors = SHOW_SEARCH_TOTAL_LIMIT - categories;
@@ -53,7 +52,7 @@ export function shownAtFirst(categories: number, doctors: number): { categories:
   return shown;
 }
 
-/** Shows the search results, or the patient's recent choices while the search box is empty. */
+/** Shows the search results. While the search box is empty, shows the patient's recent choices. */
 @Component({
   selector: 'search-recommendations',
   templateUrl: './search-recommendations.html',
@@ -79,11 +78,11 @@ export class SearchRecommendationsComponent {
 
   readonly searchTerm = input('');
   readonly specialtiesMappingsSettings = input<SpecialtiesMappings>();
-  /** Only reports a clicked specialty: the link itself opens the specialty. */
+  /** Emits the clicked specialty. The link itself opens the specialty. */
   readonly onSelectSpecialty = output<string>();
 
   protected readonly autoDoctorId = autoDoctor._id;
-  /** All doctors, because the search runs in the browser. */
+  /** All doctors, because the browser does the searching. */
   protected readonly doctors = inject(SearchedDoctors).get();
   private readonly settledTerm = signal('');
   private readonly isTyping = computed(() => !!this.searchTerm() && this.searchTerm() !== this.settledTerm());
@@ -98,13 +97,13 @@ export class SearchRecommendationsComponent {
   );
   private readonly limits = linkedSignal(() => {
     const { categories, doctors } = this.found();
-    // While doctors are loading, reserve places for them.
+    // While doctors are loading, reserve space for them.
     return shownAtFirst(categories.length, this.doctors.value() ? doctors.length : SHOW_SEARCH_LIMIT);
   });
 
   private readonly ownerId = computed(() => this.accounts.user()?._id);
   private readonly isTermEmpty = computed(() => !this.searchTerm());
-  /** Doesn't track the history: visible rows must not move while the patient is about to click. */
+  /** Ignores new choices while visible, because rows mustn't move when the patient is about to click. */
   private readonly history = computed(() => {
     const doctors = this.doctors.value();
     this.ownerId();
@@ -146,7 +145,7 @@ export class SearchRecommendationsComponent {
   );
 
   constructor() {
-    // Refresh the cached doctors each time the search opens.
+    // Reload the cached doctors each time the search opens.
     if (!untracked(this.doctors.isLoading)) void this.doctors.reload();
     effect((onCleanup) => {
       const term = this.searchTerm();

@@ -5,7 +5,7 @@ import { CAREER_BATCH, CareerEntry } from './career';
 import { ProfileSection } from './profile-section';
 import { ShowMore } from './show-more';
 
-/** A career list of the doctor, with a button to show more entries. */
+/** A part of the doctor's career, such as the workplaces or the education. */
 @Component({
   selector: 'career-section',
   template: `
@@ -70,7 +70,6 @@ import { ShowMore } from './show-more';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class CareerSection {
-  /** Expects a translated text. */
   readonly heading = input.required<string>();
   readonly entries = input.required<readonly CareerEntry[]>();
   readonly limit = model.required<number>();

@@ -5,7 +5,7 @@ const career = (profile: Partial<DoctorProfile>) =>
   careerOf({ firstName: 'Ana', lastName: 'Pop', ...profile });
 
 describe('careerOf', () => {
-  it('a career list is empty if its first entry has no workplace or university', () => {
+  it("a list in a doctor's career is hidden if its first entry lacks the workplace or university", () => {
     const { workPlaces, workExperience, education } = career({
       currentWorkPlace: [{ address: 'Str. Teilor' }, { workplace: 'Clinica' }],
       workExperience: [{ position: 'Medic' }, { workplace: 'Clinica' }],
@@ -14,7 +14,7 @@ describe('careerOf', () => {
     expect([workPlaces, workExperience, education]).toEqual([[], [], []]);
   });
 
-  it('an entry has the position or the workplace as its title, and no text without a workplace', () => {
+  it("the title of a job is the doctor's position, or else the workplace", () => {
     const { workExperience } = career({
       workExperience: [
         { workplace: 'Clinica', position: 'Medic', startDate: '2015', endDate: null },
@@ -29,7 +29,7 @@ describe('careerOf', () => {
     ]);
   });
 
-  it('the years of an education are shown only if it has an end date', () => {
+  it('the years of a degree are shown only if the end date is known', () => {
     const { education } = career({
       education: [
         { university: 'Cluj', endDate: '2005' },

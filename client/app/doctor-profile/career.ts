@@ -1,17 +1,17 @@
 import type { DoctorProfile } from '@model/records/doctor-profile';
 
-/** The number of entries shown at first, and added by each click on "show more". */
+/** The number of entries visible at first, and added by each click on "show more". */
 export const CAREER_BATCH = 3;
 
-/** A displayed entry of a career list. Entries without any text are hidden, but count towards the limit. */
+/** An entry of a doctor's career, such as a workplace. */
 export interface CareerEntry {
   title?: string | null;
   lines: (string | null | undefined)[];
-  /** The first and the last year. The last one is empty for a current entry. */
+  /** The last year is empty for a current workplace. */
   years?: [start: string, end: string];
 }
 
-/** Returns the career lists to display. Some count as empty if their first entry has no workplace or university. */
+/** Returns the doctor's career as displayed on the public page. */
 export function careerOf({
   currentWorkPlace = [],
   workExperience = [],

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 
-/** Closes a doctor's page. Keeps the list's query parameters, but not those of the question wizard. */
+/** A link that closes the doctor's page and shows the list of doctors. */
 @Component({
   selector: 'close-link',
   template: `
@@ -24,7 +24,6 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
     :host {
       display: block;
     }
-    /* Styled like a bar above the page. */
     :host(:not(.in-corner)) {
       margin: -1em calc(0px - var(--gap)) 1em;
       padding: 0 var(--gap);

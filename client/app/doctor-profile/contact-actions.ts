@@ -23,7 +23,7 @@ import { FlowOutlet, FlowOutlets } from '@app/services/flow-outlets';
 import type { User } from '@model/records/user';
 import { takesQuestions } from '@model/rules/question-doctors';
 
-/** Buttons for contacting the doctor, and for an explanation with prices. */
+/** The buttons for asking a doctor. */
 @Component({
   selector: 'contact-actions',
   templateUrl: './contact-actions.html',
@@ -47,31 +47,29 @@ export class ContactActions {
   readonly isPractice = input.required<boolean>();
   /** The feature flag for video meetings. Undefined until loaded. */
   readonly hasVideoMeetings = input<boolean>();
-  /** Emits after a click if the patient first has to enter an e-mail address. */
+  /** Emits when a patient without an e-mail address tries to ask a question. */
   readonly emailNeeded = output();
 
   private readonly needToLogin = viewChild.required(NeedToLoginComponent);
   protected readonly howItWorks = viewChild.required<{ showModal(): void }>('howItWorks');
 
   private readonly profile = computed(() => this.doctor().doctorProfile!);
-  /** Doctors can't ask questions. */
   protected readonly isDoctor = computed(() => !!this.accounts.user()?.doctorProfile);
   private readonly isUnavailable = computed(() => !takesQuestions(this.profile(), this.isPractice()));
-  /** True unless the doctor, or the doctor's practice, is marked as available. */
   protected readonly isAway = computed(() => {
     const { status, virtualPractice } = this.profile();
     return this.isPractice() ? !virtualPractice?.status : status !== 'green';
   });
-  /** Doctors who are hidden from the directory can only be asked on their practice page. */
+  /** Doctors who are hidden from the public list can only be asked on their practice page. */
   protected readonly canAsk = computed(
     () => !this.isDoctor() && !this.isUnavailable() && (this.isPractice() || !this.profile().hidden),
   );
 
-  /** Also true while the feature flag is loading, so that the buttons don't jump. */
+  /** Treat the feature flag as on while it is loading, so that the buttons don't jump. */
   protected readonly offersVideoMeetings = computed(
     () => this.hasVideoMeetings() !== false && !!this.profile().videoMeeting,
   );
-  /** The first value of the flag, because a later change would close the open explanation. */
+  /** The first value of the feature flag, because a later change would close the open explanation. */
   private readonly hadVideoMeetings = linkedSignal<boolean | undefined, boolean | undefined>({
     source: this.hasVideoMeetings,
     computation: (isOn, previous) => previous?.value ?? isOn,
@@ -79,7 +77,7 @@ export class ContactActions {
   protected readonly explainsVideo = computed(
     () => !!this.hadVideoMeetings() && !!this.profile().videoMeeting,
   );
-  /** The free slots. Undefined until loaded. */
+  /** The times at which the doctor is free for video meetings. */
   private readonly availableIntervals = methodResource('getDoctorAvailableIntervals', () =>
     this.profile().videoMeeting ? [this.doctor()._id] : null,
   ).value;
@@ -91,7 +89,7 @@ export class ContactActions {
       Object.keys(this.availableIntervals() ?? {}).length > 0,
   );
 
-  /** The label for the practice's phone and video consultations. Empty if there are none. */
+  /** The label for phone and video consultations. Empty if the doctor offers none. */
   protected readonly consultation = computed(() => {
     const { phoneCall, videoCall } = this.profile().virtualPractice?.remoteConsultation ?? {};
     if (!this.isPractice() || !(phoneCall?.enabled || videoCall?.enabled)) return '';
@@ -100,7 +98,7 @@ export class ContactActions {
   });
 
   constructor() {
-    // Keep an unfinished question for the next doctor that the patient asks.
+    // If the doctor becomes unavailable, save the draft for the next doctor that the patient asks.
     effect(() => {
       if (this.isUnavailable() && this.accounts.user()?.patientProfile)
         moveToNextDoctor(this.drafts, this.doctor());
@@ -123,7 +121,7 @@ export class ContactActions {
     }
   }
 
-  /** Returns true for patients who can ask. If only a login or an e-mail address is missing, requests it. */
+  /** Returns true if the user may ask. Otherwise requests a login or an e-mail address where needed. */
   private mayWrite(pressed: () => void): boolean {
     const user = this.accounts.user();
     if (!user) {
@@ -131,7 +129,7 @@ export class ContactActions {
       return false;
     }
     if (!user.patientProfile) return false;
-    // Free questions need an e-mail address for notifications, because no payment form asks for one.
+    // Free questions have no payment form that asks for the e-mail address, which notifications need.
     if (this.profile().freeAnswer && !user.emails?.[0]?.address) {
       this.emailNeeded.emit();
       return false;
@@ -142,7 +140,6 @@ export class ContactActions {
   private openFlow(outlet: FlowOutlet, state: string): void {
     const { _id } = this.doctor();
     const { freeAnswer, virtualPractice } = this.profile();
-    // Patients who have just signed in may not have been redirected to the practice yet.
     const isOwnDoctor = this.accounts.user()?.patientProfile?.myDoctors?.includes(_id);
     const isInPractice = this.isPractice() || (isOwnDoctor && !!virtualPractice?.username);
     void this.flows.open(outlet, state, { free: !!freeAnswer, myDoctor: isInPractice ? _id : undefined });

@@ -16,7 +16,7 @@ import { ResponseTimePipe } from '@app/pipes/response-time.pipe';
 import type { DoctorBadges } from '@model/records/doctor-profile';
 import { ProfileSection } from './profile-section';
 
-/** The doctor's statistics, or "Nou" (new) where there are none yet. */
+/** The doctor's statistics, such as the number of patients. New doctors have the label "Nou". */
 @Component({
   selector: 'doctor-activity',
   templateUrl: './doctor-activity.html',
@@ -47,12 +47,11 @@ import { ProfileSection } from './profile-section';
 })
 export class DoctorActivity {
   readonly badges = input<DoctorBadges>();
-  /** Shows the percentage of satisfied patients instead of a general remark. */
+  /** Shows the percentage of satisfied patients. */
   readonly showsRatio = input<boolean>();
   readonly patientsHelped = input<number>();
-  /** True if the doctor has answered questions. Without answers, there is no response time. */
   readonly hasAnswered = input<boolean>();
-  /** The number of testimonials. Missing if they aren't shown. */
+  /** The number of testimonials. Undefined if they aren't shown. */
   readonly testimonials = input<number>();
   readonly testimonialsAsked = output();
 
@@ -61,7 +60,6 @@ export class DoctorActivity {
   constructor() {
     const { lastSuccessfulNavigation: latest } = inject(Router);
     const opening = untracked(latest);
-    // After "back" from the testimonials, focus the link to them.
     afterRenderEffect(() => {
       const navigation = latest();
       const isBack = navigation !== opening && navigation?.trigger === 'popstate';

@@ -8,7 +8,7 @@ import { DoctorPortrait } from './doctor-portrait';
 export type DoctorParts = readonly ('category' | 'titleCategory' | 'supraCategory' | 'about')[];
 export const ALL_PARTS: DoctorParts = ['category', 'titleCategory', 'supraCategory', 'about'];
 
-/** A doctor's picture, name and profile texts, for lists. Projected content appears below. */
+/** A doctor's picture, name and details, for lists. */
 @Component({
   selector: 'doctor-line',
   template: `
@@ -40,7 +40,6 @@ export const ALL_PARTS: DoctorParts = ['category', 'titleCategory', 'supraCatego
       display: inline;
     }
     .muted {
-      /* Limit long texts to three lines. */
       display: -webkit-box;
       overflow: hidden;
       -webkit-box-orient: vertical;
@@ -54,7 +53,7 @@ export const ALL_PARTS: DoctorParts = ['category', 'titleCategory', 'supraCatego
 })
 export class DoctorLine {
   readonly doctor = input.required<User>();
-  /** The profile fields to show. */
+  /** The parts of the doctor's profile to show. */
   readonly parts = input<DoctorParts>(ALL_PARTS);
 
   protected readonly details = computed(() => {

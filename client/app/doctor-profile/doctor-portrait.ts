@@ -7,7 +7,7 @@ import type { DoctorProfile } from '@model/records/doctor-profile';
   selector: 'doctor-portrait',
   template: `
     @if (picture() !== missing() && picture(); as picture) {
-      <!-- "src" comes last, because setting it starts the request. -->
+      <!-- Set "src" last, because it starts the request. -->
       <img
         [alt]="name()"
         [width]="size()"
@@ -57,7 +57,6 @@ export class DoctorPortrait {
   readonly name = input('');
   /** In pixels. */
   readonly size = input.required<string>();
-  /** Loads the picture with high priority. */
   readonly priority = input(false, { transform: booleanAttribute });
 
   protected readonly missing = signal<DoctorProfile['profilePicture']>(undefined);

@@ -54,10 +54,10 @@ import { ProfileSection } from './profile-section';
 import { ShowMore } from './show-more';
 import { Testimonials } from './testimonials';
 
-/** The number of characters of "about me" shown at first, and added by each click on "show more". */
+/** The number of characters of "about me" visible at first, and added by each click on "show more". */
 const ABOUT_BATCH = 500;
 
-/** A doctor's public page. Also used for practices, and for previews in the doctor's account and editor. */
+/** A doctor's public page or practice page. */
 @Component({
   selector: 'doctor-profile',
   templateUrl: './doctor-profile.html',
@@ -98,24 +98,22 @@ export class DoctorProfileComponent {
   private readonly path = currentPath();
   protected readonly breakpoints = inject(BreakpointService);
 
-  /** Only set on a practice page. */
   readonly virtualPracticeDoctorId = input<string>();
-  /** The layout chosen by the parent component. */
   readonly screen = input<'mobile' | 'tablet' | 'computer'>();
   /** True in the profile editor's preview. */
   readonly view = input(false);
-  /** Emits the specialty once per opened doctor. */
+  /** Emits the doctor's specialty once for each opened doctor. */
   readonly doctorCategoryEvent = output<string | undefined>();
 
   protected readonly isVirtualPracticeProfile = computed(() => !!this.virtualPracticeDoctorId());
   protected readonly isCentred = computed(() => this.screen() === 'mobile' || this.screen() === 'tablet');
-  /** True on the doctors page, where closing a doctor shows the list. */
+  /** True if closing the doctor's page leads to the list of doctors. */
   protected readonly isClosable = computed(
     () => !this.isVirtualPracticeProfile() && !this.view() && !this.isOwnPublicProfile(),
   );
   protected readonly isOwnPublicProfile = computed(() => this.path() === '/profile/doctor-public-profile');
 
-  // Request the flags before the doctor, so that the page doesn't change after it appears.
+  // Request the feature flags before the doctor, so that the page doesn't change after it appears.
   protected readonly doctorsStatsFlag = featureFlag('doctorsStatsFlag');
   protected readonly videoMeetingsFlag = featureFlag('videoMeetingsFlag');
 
@@ -131,22 +129,21 @@ export class DoctorProfileComponent {
 
   protected readonly myDoctorIds = computed(() => this.accounts.user()?.patientProfile?.myDoctors ?? []);
   protected readonly isMyDoctor = computed(() => this.myDoctorIds().includes(this.doctorId() ?? ''));
-  /** Patients are redirected to the practice page of their own doctors. */
+  /** The practice page to which patients of this doctor are redirected. */
   private readonly practiceToOpen = computed(() =>
     this.isMyDoctor() && !this.isVirtualPracticeProfile()
       ? this.record()?.doctorProfile?.virtualPractice?.username
       : undefined,
   );
 
-  /** The doctor's live record. Undefined while the doctor or the user is loading, and before a redirect. */
+  /** The doctor's record. Undefined until it can be shown. */
   protected readonly doctorUser = computed(() => {
     const isReaderKnown = !this.accounts.userId() || !!this.accounts.user();
     const isComplete = this.subscription.ready() && !!this.record()?.doctorProfile;
     return isReaderKnown && isComplete && !this.practiceToOpen() ? this.record() : undefined;
   });
-  /** True if no doctor with a public profile has this id. */
   protected readonly isUnknown = computed(() => this.subscription.ready() && !this.record()?.doctorProfile);
-  /** The first version of the doctor's record, for actions that must run only once per doctor. */
+  /** The doctor's record as first loaded, for actions that must run only once for each doctor. */
   private readonly loadedDoctor = linkedSignal<User | undefined, User | undefined>({
     source: this.doctorUser,
     computation: (doctor, previous) => (doctor?._id === previous?.value?._id ? previous?.value : doctor),
@@ -170,7 +167,7 @@ export class DoctorProfileComponent {
     if (!doctorId) return [];
     const batches: ReturnType<typeof this.testimonialsOf>[] = [];
     let received: number | undefined = 0;
-    // A batch may be shorter than requested: continue after the testimonials received so far.
+    // Batches may be shorter than requested, so continue after the last received testimonial.
     while (batches.length < this.feedbackBatches() && received !== undefined) {
       const batch = this.testimonialsOf(doctorId, received, received + DOCTOR_FEEDBACKS_BATCH);
       batches.push(batch);
@@ -179,7 +176,6 @@ export class DoctorProfileComponent {
     }
     return batches;
   });
-  /** Testimonials are in Romanian, so the English version doesn't show them. */
   protected readonly shownTestimonials = computed(() => {
     const batches = this.testimonials().map(({ value }) => value());
     if (!this.translate.isDefaultLang || !batches[0]?.showFeedbacks) return undefined;
@@ -194,7 +190,7 @@ export class DoctorProfileComponent {
     this.testimonials().some(({ isLoading }) => isLoading()),
   );
 
-  // The number of visible entries per list, which stays the same when another doctor is opened.
+  // The numbers of visible entries. They stay the same when another doctor is opened.
   protected readonly currentWorkPlaceLimit = signal(CAREER_BATCH);
   protected readonly weLimit = signal(CAREER_BATCH);
   protected readonly conferencesLimit = signal(CAREER_BATCH);
@@ -240,7 +236,7 @@ export class DoctorProfileComponent {
     });
   }
 
-  /** Only scrolls to the testimonials: the link itself changes the URL. */
+  /** Only scrolls to the testimonials, because the link itself changes the URL. */
   protected goToFeedbacks(): void {
     const section = document.getElementById('feedbacks');
     section?.scrollIntoView();

@@ -50,14 +50,14 @@ describe('doctor-select', () => {
     return { host: fixture.componentInstance, page, choose };
   }
 
-  it('without a control, each picked doctor is emitted and the field is cleared', async () => {
+  it('without a form control, the field emits the selected doctor and is cleared', async () => {
     const { host, choose } = await open();
     expect(await choose('One', 'Dan')).toEqual([]);
     expect(await choose('One', 'Dan', 'Ana')).toEqual([]);
     expect(host.picked).toEqual(['dan', 'dan', 'ana']);
   });
 
-  it('of a thousand doctors, only a few are drawn, but the search finds all', async () => {
+  it('the search finds all of a thousand doctors, although only a few are rendered', async () => {
     const { host, page, choose } = await open();
     const thousand = Array.from({ length: 1000 }, (_, n) => called(`Nr${n}`, n % 2 ? 'ORL' : 'Urologie'));
     host.doctors.set(thousand);
@@ -68,11 +68,10 @@ describe('doctor-select', () => {
     await vi.waitFor(() => expect(page.querySelector('[role=option]')).toBeTruthy());
     expect(host.picked).toEqual(['nr999']);
     expect(page.querySelectorAll('[role=option]').length).toBeLessThan(50);
-    // The doctors are sorted by specialty, so the first ones belong to one group.
     expect(page.querySelectorAll('[role=group]')).toHaveLength(1);
   });
 
-  it('with a control, several doctors can be selected, and a second click deselects a doctor', async () => {
+  it('with a form control, several doctors can be selected and deselected', async () => {
     const { host, choose } = await open();
     expect(await choose('Many', 'Ana', 'Dan')).toEqual(['Ema Pop', 'Ana Pop', 'Dan Pop']);
     expect(await choose('Many', 'Ema')).toEqual(['Ana Pop', 'Dan Pop']);

@@ -29,9 +29,9 @@ import {
 import { Subject } from 'rxjs';
 import { ALL_PARTS, DoctorLine } from './doctor-line';
 
-/** The number of doctors drawn at first, and added each time the user scrolls to the end. */
+/** The number of doctors rendered at first, and added each time the user scrolls to the end. */
 const AT_ONCE = 12;
-/** The number of selected doctors that are shown by name. */
+/** The number of selected doctors that are listed by name. */
 const NAMED = 20;
 
 /**
@@ -119,7 +119,7 @@ export class DoctorSelect {
   readonly doctors = input.required<readonly User[]>();
   readonly isLoading = input(false);
   readonly placeholder = input('Alege un doctor');
-  /** The profile fields to show. */
+  /** The parts of a doctor's profile to show. */
   readonly parts = input(ALL_PARTS);
   readonly control = input<FormControl<readonly string[]>>();
   readonly opened = output();
@@ -145,14 +145,13 @@ export class DoctorSelect {
 
   protected readonly specialtyOf = ({ doctorProfile }: User): string =>
     this.translate.instant(doctorProfile?.category ?? '');
-  /** Items are doctors or the headings of specialties. */
   protected readonly keyOf = ({ _id, label }: { _id?: string; label?: string }) => _id ?? label;
 
   protected readonly isOpen = signal(false);
 
   constructor() {
     const { nativeElement } = inject<ElementRef<HTMLElement>>(ElementRef);
-    // Scroll the open list into view, also after its doctors have loaded.
+    // Scroll the page until the open list of doctors is visible.
     afterRenderEffect({
       write: () => {
         if (!this.isOpen() || !this.drawn().length) return;

@@ -5,7 +5,7 @@ import { DoctorProfileStatusTextPipe } from '@app/pipes/doctor-profile-status-te
 import type { DoctorProfile } from '@model/records/doctor-profile';
 import { takesQuestions } from '@model/rules/question-doctors';
 
-/** Shows by colour whether the doctor, or the doctor's practice, is available. */
+/** Shows whether the doctor is available. */
 @Component({
   selector: 'doctor-status',
   template: `

@@ -60,6 +60,6 @@ import { ProfileSection } from './profile-section';
 })
 export class InterpretedTests {
   readonly tests = input.required<readonly OfferedTest[]>();
-  /** The doctor's entries while `tests` are loading: each reserves a row. */
+  /** Each entry reserves a row while `tests` are loading. */
   readonly awaited = input.required<readonly DoctorMedicalTest[]>();
 }

@@ -89,7 +89,7 @@ export class MyDoctors {
   protected selectDoctor({ doctorProfile }: User, picker: NgSelectComponent): void {
     const username = doctorProfile?.virtualPractice?.username;
     if (username) void this.router.navigate(['/dr', username]);
-    // The doctor has no practice page, so select the current doctor again.
+    // If the doctor has no practice page, select the previous doctor again.
     else picker.writeValue(this.selectedDoctor());
   }
 }

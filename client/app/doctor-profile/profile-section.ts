@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 
-/** A section with a heading. Projected `a.icon-link` elements appear beside the heading. */
+/** A section of a doctor's page, with a heading. */
 @Component({
   selector: 'profile-section',
   template: `
@@ -20,6 +20,5 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ProfileSection {
-  /** Expects a translated text. */
   readonly heading = input.required<string>();
 }

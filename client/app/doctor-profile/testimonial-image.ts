@@ -8,7 +8,7 @@ import { SystemBrowserDirective } from '@app/kit/viewers/system-browser';
 import { absoluteUrl } from '@model/deployment';
 import { testimonialPicture } from './testimonial-picture';
 
-/** Creates, shows and deletes the picture of a testimonial. Doctors can also share or download the picture. */
+/** Creates, shows and deletes a picture with a patient's praise, which doctors can share. */
 @Component({
   selector: 'testimonial-image',
   template: `
@@ -96,12 +96,12 @@ export class TestimonialImage {
   private readonly toasts = inject(Toasts);
 
   readonly questionId = input.required<string>();
-  /** The picture's file name, if there is a picture. */
+  /** The file name of the picture. Undefined if there is none. */
   readonly image = input.required<string | undefined>();
-  /** The file name of the visible picture. A new picture appears before the record has changed. */
+  /** The file name of the visible picture. A new picture is shown before its name is saved in the record. */
   protected readonly shown = linkedSignal(this.image);
   readonly text = input.required<string>();
-  /** Names the current screen in the message to the operators. */
+  /** The name of the current screen, for the message to the operators. */
   readonly origin = input('');
 
   protected readonly picture = testimonialPicture(this.questionId, (image) => this.shown.set(image));
@@ -126,7 +126,7 @@ export class TestimonialImage {
     }
   }
 
-  /** Notifies the operators, because the doctor's invitation code is shared with the picture. */
+  /** Notifies the platform's operators, because the picture is shared with the doctor's invitation code. */
   protected report(way: 'SHARE' | 'DOWNLOAD'): void {
     const { _id, doctorProfile } = this.accounts.user() ?? {};
     const doctor = `${doctorProfile?.firstName} ${doctorProfile?.lastName} (${_id})`;

@@ -4,7 +4,7 @@ import { FilterEmailPipe } from '@app/pipes/filter-email.pipe';
 import { AgoPipe } from '@app/pipes/human-relative-time.pipe';
 import type { PublicTestimonial } from '@model/contract/doctor-profile';
 
-/** Public feedback texts about the doctor's answers. */
+/** Published feedback of patients about a doctor. */
 @Component({
   selector: 'testimonials',
   template: `

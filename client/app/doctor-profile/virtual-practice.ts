@@ -73,7 +73,7 @@ export default class VirtualPracticeComponent {
   constructor() {
     const helpers = inject(HelpersService);
     effect(() => {
-      // `DoctorProfileComponent` sets its own title.
+      // The doctor's page sets its own title.
       if (this.doctorId()) return;
       helpers.setMetaTags(
         'Cabinet virtual | Kelvora',
@@ -89,7 +89,7 @@ export default class VirtualPracticeComponent {
       const doctorId = this.doctorId();
       if (doctorId !== undefined) this.onDoctorIdLoad.emit(doctorId);
     });
-    // Also save the doctor if a visitor signs in on this page.
+    // Run again when a visitor signs in on this page.
     effect(() => {
       const doctorId = this.doctorId();
       if (!doctorId) return;
@@ -101,7 +101,7 @@ export default class VirtualPracticeComponent {
   private saveSource(): void {
     const stored = safeLocalStorage.get(SOURCE);
     const sources = stored ? stored.split(',') : [];
-    // Remove only the first dot, because existing tags have this format.
+    // Remove only the first dot, because the stored tags have this format.
     const tag = `cv-${this.virtualPracticeUsername().replace('.', '')}`;
     if (sources.includes(tag)) return;
     this.keepSource([...sources, tag].join(','));

@@ -65,7 +65,7 @@ const hasAtLeastOneAccountNotifActive = ({ marketingCommunicationOptions, patien
   !!marketingCommunicationOptions?.includes('account') ||
   (!!marketingCommunicationOptions?.includes('account-sms') && !!patientProfile?.phone);
 
-/** The frame around every screen. Also handles logins, logouts and navigations. */
+/** Shows the menu and the current screen. Also handles logins, logouts and navigations. */
 @Component({
   selector: 'app',
   templateUrl: './app.html',
@@ -76,7 +76,6 @@ const hasAtLeastOneAccountNotifActive = ({ marketingCommunicationOptions, patien
       left: 0.5rem;
       z-index: 102;
     }
-    /* Otherwise the margin of the first element would move this one. */
     main {
       display: flow-root;
     }
@@ -126,7 +125,7 @@ export class AppComponent {
     return user && !!(user.patientProfile ?? user.doctorProfile) && !hasAtLeastOneAccountNotifActive(user);
   });
 
-  /** True after the first login. Visitors who never sign in aren't affected by maintenance. */
+  /** True after the first login, because maintenance doesn't affect visitors who never sign in. */
   private readonly watchesMaintenance = signal(false);
   private readonly maintenanceFlag = featureFlag('maintenanceFlag', this.watchesMaintenance);
   protected readonly isUnderMaintenance = computed(() => {
@@ -157,7 +156,7 @@ export class AppComponent {
     });
     effect(() => this.followUser());
     navigateWhen(
-      // Open the current page first, so that the login can return to this page.
+      // Wait until the current page is open, so that the login can return to this page.
       () => this.isMobile() && !!this.router.lastSuccessfulNavigation() && this.accounts.pageLoadLoginError(),
       (error) => this.explainFailedLogin(error),
     );
@@ -186,7 +185,7 @@ export class AppComponent {
   protected readonly screenState = screenState;
   protected readonly reload = () => location.reload();
 
-  /** Removes the loading screen. A practice page also gets the doctor's page as its canonical URL. */
+  /** Called when a screen has opened. Removes the prerendered page. */
   protected onActivate(screen: unknown): void {
     if (screenState() !== 'there') afterNextRender(removePrerenderedPage, { injector: this.injector });
     screenState.set('there');
@@ -198,7 +197,7 @@ export class AppComponent {
     });
   }
 
-  /** After a logout, closes the screens that need a login, even if the next screen is still loading. */
+  /** After a logout, closes screens that need a login, even if the next screen is still loading. */
   private closePrivateScreens(): void {
     if (!this.hasLoggedOut) return;
     this.hasLoggedOut = false;
@@ -213,7 +212,7 @@ export class AppComponent {
     this.seo.addNoIndexTag();
   }
 
-  /** Focuses the heading after a login in a dialog, because the menu button that opened the dialog has disappeared. */
+  /** Focuses the heading after a login, because the button that opened the login dialog has disappeared. */
   private focusHeadingAfterLogin(): void {
     if (!untracked(this.topmostDialog)) return;
     onFirstValue(
@@ -245,7 +244,7 @@ export class AppComponent {
     });
   }
 
-  /** Explains why a social login with a redirect has failed, usually on the login or sign-up screen. */
+  /** Explains why a login through a social network has failed. */
   private explainFailedLogin(error: PlatformError): void {
     this.accounts.pageLoadLoginError.set(undefined);
     // Keep the `redirect` parameter, which names the page to open after the login.
@@ -281,7 +280,7 @@ export class AppComponent {
     void this.translate.use(user && !user.patientProfile ? RO : storedLanguage());
   }
 
-  /** Saves the visitor's traffic sources, including `added`. */
+  /** Saves the visitor's traffic sources, including the new source `added`. */
   private keepSource(added: string | null): void {
     const stored = safeLocalStorage.get(SOURCE) ?? '';
     if (!stored && !added) return;

@@ -3,26 +3,25 @@ import { computed, effect, inject, Injectable, signal, untracked } from '@angula
 import { NavigationStart, Router } from '@angular/router';
 import { OpenDialogs } from '@app/kit/modal/open-dialogs';
 
-/** For the current page and each page before it: 1 if dialogs have added a history entry to the page, otherwise 0. */
+/** Per page, the current one first: 1 if the page has an extra history entry for its dialogs, otherwise 0. */
 type Steps = readonly number[];
 
-/** Undefined for entries that the browser has added, for example after a click on a link within the page. */
+/** Undefined for history entries that the browser has added, for example for a link within the page. */
 const stepsHere = (): Steps | undefined => history.state?.steps;
 
 /**
- * Adds a history entry when a dialog opens, so that "back" closes the topmost dialog instead of leaving the page. When
- * the user closes the dialog, the entry remains: the next dialog uses the same entry, and "back" skips it.
+ * Adds a history entry when a dialog opens, so that "back" closes the dialog instead of leaving the page. The entry
+ * remains after the dialog has closed, and "back" skips it.
  */
 @Injectable({ providedIn: 'root' })
 export class DialogHistory extends PathLocationStrategy {
   private readonly openDialogs = inject(OpenDialogs);
-  /** Excludes dialogs that add their own history entries. */
   private readonly dialogs = computed(() => this.openDialogs.all().filter(({ hasSteps }) => !hasSteps()));
   private entry = this.read(stepsHere() ?? [0]);
   private readonly isMoving = signal(false);
-  /** True if the user has clicked or typed since the last "back". Otherwise, browsers would skip an added entry. */
+  /** True if the user has clicked or typed since the last "back". Otherwise, browsers skip added history entries. */
   private readonly isPressed = signal(false);
-  /** True if the next history entry is the dialogs' entry, because the user has just gone back from there. */
+  /** True if the user has just gone back from the history entry that was added for dialogs. */
   private isStepAhead = false;
 
   private router?: Router;
@@ -38,7 +37,7 @@ export class DialogHistory extends PathLocationStrategy {
     }
     effect(() => {
       const [isPressed, hasDialogs] = [this.isPressed(), this.dialogs().length > 0];
-      // During a navigation, the new history entry isn't known yet.
+      // Wait until the navigation has ended, because it changes the history.
       const isMoving = router.currentNavigation() || this.isMoving();
       if (!hasDialogs || isMoving) return;
       if (isPressed) untracked(() => this.addStep());
@@ -61,7 +60,7 @@ export class DialogHistory extends PathLocationStrategy {
     this.passPages(-1);
   }
 
-  /** The router calls this function to restore the history when a navigation is cancelled. */
+  /** Called by the router to restore the history when a navigation is cancelled. */
   override historyGo(pages = 0): void {
     this.isMoving.set(true);
     this.passPages(pages);
@@ -72,7 +71,7 @@ export class DialogHistory extends PathLocationStrategy {
       this.isMoving.set(false);
       this.isPressed.set(false);
       if (event.type === 'popstate' && this.staysOnPage()) return;
-      // If a dialog is asking whether to leave the page, "back" only closes this dialog.
+      // If a dialog asks whether to leave the page, "back" closes the dialog and the user stays.
       const question = this.router?.currentNavigation() && this.dialogs().at(-1);
       if (question) question.leave();
       else tell(event);
@@ -82,10 +81,10 @@ export class DialogHistory extends PathLocationStrategy {
   private staysOnPage(): boolean {
     const left = this.entry;
     const steps = stepsHere() ?? [0, ...left.steps];
-    // Equal lengths aren't enough: after a cancelled card payment, another page has replaced the dialogs' entry.
+    // Equal lengths don't suffice: after a cancelled card payment, another page may have equally many entries.
     const staysOnPage = steps.length === left.steps.length && steps[0] !== left.steps[0];
     if (staysOnPage) {
-      // This history entry may have an outdated URL and state: copy those of the entry that was left.
+      // The URL and state of this history entry may be outdated: copy them from the entry that the user has left.
       history.replaceState({ ...left.state, steps }, '', left.url);
       history.scrollRestoration = left.scrollRestoration;
     }

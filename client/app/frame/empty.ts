@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 
-/** Used in the profile page's outlet while that page shows its own overview. */
+/** An empty screen for the profile page's router outlet, while the page shows its own overview. */
 @Component({ selector: 'empty', template: '', changeDetection: ChangeDetectionStrategy.OnPush })
 export class EmptyComponent {}

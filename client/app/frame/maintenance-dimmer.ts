@@ -10,7 +10,7 @@ import {
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { OpenDialogs } from '@app/kit/modal/open-dialogs';
 
-/** Covers the whole page during maintenance. Users can't close this dialog. */
+/** A dialog that covers the whole page during maintenance. Users can't close it. */
 @Component({
   selector: 'maintenance-dimmer',
   template: `
@@ -54,14 +54,14 @@ export class MaintenanceDimmer {
   constructor() {
     const { topmost } = inject(OpenDialogs);
     effect(() => {
-      // Another dialog may just have opened on top: reopen this one above it.
+      // Reopen the maintenance dialog when another dialog opens, to stay on top.
       topmost();
       this.dimmer().nativeElement.close();
       this.coverPage();
     });
   }
 
-  /** Also called on `close`: some browsers close every dialog when Escape is pressed twice. */
+  /** Opens the dialog, and reopens it after it was closed: some browsers close every dialog on a second Escape. */
   protected coverPage(): void {
     const dimmer = this.dimmer().nativeElement;
     if (this.active() && !dimmer.open) dimmer.showModal();

@@ -11,7 +11,7 @@ import { tokenLoginGuard } from './guards/token-login.guard';
 
 const START_PAGE = 'doctors/:doctorId';
 
-/** Makes each screen, except the start page, open only after the translations have loaded. */
+/** Opens each screen, except the start page, only after the translations have loaded. */
 const withTexts = (routes: Routes): Routes =>
   routes.map((route) => {
     const { path, children, loadComponent } = route;
@@ -28,7 +28,6 @@ const withTexts = (routes: Routes): Routes =>
     return { ...route, ...changes };
   });
 
-/** All routes of the client. Screens can also set their own title, with `HelpersService.setMetaTags`. */
 export const ROUTES: Routes = withTexts([
   {
     path: ':state',
@@ -269,7 +268,7 @@ export const ROUTES: Routes = withTexts([
   {
     path: '',
     pathMatch: 'full',
-    // Keeps the query parameters, such as `lang` and `source`, but closes open flows.
+    // Keep the query parameters, such as `lang` and `source`.
     redirectTo: ({ queryParams }) =>
       Object.assign(inject(Router).parseUrl('/doctors/overview'), { queryParams }),
   },

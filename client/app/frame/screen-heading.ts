@@ -2,7 +2,7 @@ import { afterEveryRender, AfterRenderRef, inject, Injector } from '@angular/cor
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, NavigationStart, Route, Router } from '@angular/router';
 
-/** Focuses the screen's heading as soon as it exists, unless the user focuses something else meanwhile. */
+/** Focuses the screen's heading as soon as the heading exists, unless the user has focused something else. */
 export function focusScreenHeading(
   injector: Injector,
   from: Element | null = document.activeElement,
@@ -22,7 +22,7 @@ export function focusScreenHeading(
   return awaited;
 }
 
-/** Scrolls to a position once the loading screen is long enough, unless the user scrolls, clicks or types before. */
+/** Scrolls to a position once the page is long enough, unless the user scrolls, clicks or types before. */
 function restoreScroll(position: number, injector: Injector): AfterRenderRef {
   const read = () => {
     scrollTo(0, position);
@@ -36,8 +36,8 @@ function restoreScroll(position: number, injector: Injector): AfterRenderRef {
 }
 
 /**
- * Scrolls each new screen to its top, or after "back" to its former position. Also focuses the heading for keyboard and
- * screen reader users, unless the screen has already focused something else.
+ * Scrolls to the top of each new screen, or after "back" to the former position. Also focuses the heading, for keyboard
+ * and screen reader users.
  */
 export function startScreensAtHeading(): void {
   const router = inject(Router);
@@ -55,12 +55,12 @@ export function startScreensAtHeading(): void {
     while (route.firstChild) route = route.firstChild;
     const isNew = screen && screen !== route.routeConfig;
     screen = route.routeConfig;
-    // The same screen may have changed its URL, for example its page number: keep waiting for its heading.
+    // Ignore a changed URL of the same screen, for example a new page number.
     if (!isNew) return;
 
     awaited?.destroy();
     scrolling?.destroy();
-    // The browser has restored the position too early, before the screen was drawn.
+    // The browser restores the scroll position too early, before the screen is drawn: restore it again.
     const position = restored && history.scrollRestoration === 'auto' ? positions.get(restored) : 0;
     if (!restored) scrollTo(0, 0);
     scrolling = position ? restoreScroll(position, injector) : undefined;

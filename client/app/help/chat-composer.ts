@@ -25,7 +25,7 @@ import type { Chat } from '@model/records/chat';
 import { isChatFile } from '@model/rules/file-types';
 import { ChatUploadComponent } from './chat-upload';
 
-/** Agents see the owner's unsent text after this pause in typing. */
+/** The pause in typing after which support agents see the user's unsent text. */
 const TYPING_PAUSE_MS = 200;
 
 const acceptedFiles = {
@@ -35,7 +35,7 @@ const acceptedFiles = {
   tooLarge: 'Fișierul selectat depășește limita de 10 MB!',
 };
 
-/** The input of a support chat. Unsent text is saved as a draft, and stays visible if the chat is closed. */
+/** The text field of a support chat. Unsent text is saved as a draft. */
 @Component({
   selector: 'chat-composer',
   templateUrl: './chat-composer.html',
@@ -55,7 +55,7 @@ export class ChatComposer implements OnInit {
   readonly chat = input.required<Chat>();
   readonly agentName = input<string>();
   readonly mayWrite = input.required<() => boolean>();
-  /** Called after the platform has stored a message. For files, the text is undefined. */
+  /** Called after a message is stored. For files, the text is undefined. */
   readonly whenSent = input<(text?: string) => void>();
 
   private readonly field = viewChild.required<ElementRef<HTMLTextAreaElement>>('chatBar');
@@ -68,7 +68,7 @@ export class ChatComposer implements OnInit {
     text: [...this.waiting(), this.text()].filter(Boolean).join('\n'),
   }));
   private typing: ReturnType<typeof setTimeout> | undefined;
-  /** Owners have one draft for all their chats, agents one draft per chat. */
+  /** Support agents have a draft for each chat, other users a single draft. */
   private readonly draftKey = computed(() =>
     this.chat().ownerId === this.userId() ? 'own-chat' : `chat:${this.chat()._id}`,
   );
@@ -89,7 +89,7 @@ export class ChatComposer implements OnInit {
   }
 
   protected onEnterPress(event: Event): void {
-    // While an input method composes a word, Enter only confirms the word.
+    // Ignore an Enter that only confirms a word, as in Japanese.
     if ((event as KeyboardEvent).isComposing) return;
     event.preventDefault();
     this.sendMessage();
@@ -99,7 +99,7 @@ export class ChatComposer implements OnInit {
     const text = this.text().trim();
     if (!text || !this.mayWrite()()) return;
     this.text.set('');
-    // Clear the field now: text typed before the next render would be added to the sent text.
+    // Clear the field now, because text typed before the next render would be added to the sent text.
     this.field().nativeElement.value = '';
     this.waiting.update((waiting) => [...waiting, text]);
     if (this.waiting().length === 1) void this.sendWaiting();
@@ -112,7 +112,7 @@ export class ChatComposer implements OnInit {
     if (file) this.upload().open(this.chat()._id, file, this.agentName());
   }
 
-  /** Sends the waiting messages in order. After an error, unsent messages return to the field. */
+  /** Sends the messages in order. After an error, unsent messages return to the text field. */
   private async sendWaiting(): Promise<void> {
     const { _id } = this.chat();
     const [key, agentName] = [this.draftKey(), this.agentName()];
@@ -129,7 +129,7 @@ export class ChatComposer implements OnInit {
       this.text.set(this.draft().text);
       this.waiting.set([]);
     }
-    // A destroyed component no longer saves its draft automatically.
+    // Save the draft here, because a destroyed component no longer saves it automatically.
     if (this.destroyRef.destroyed) this.drafts.write(key, this.draft());
   }
 

@@ -18,14 +18,13 @@ export class ChatMessageBubble {
   readonly message = input.required<ChatMessage>();
   readonly chatId = input.required<string>();
   readonly isMine = input.required<boolean>();
-  /** Shows agents who signed a message, and whether the message was read. */
+  /** Shows support agents who wrote a message, and whether it was read. */
   readonly isForAgent = input(false);
   readonly canNotify = input(false);
   readonly opened = output();
   readonly notify = output();
 
   protected readonly isText = computed(() => this.message().type === MessageType.TEXT);
-  /** A message whose file was deleted has no content. */
   protected readonly isFile = computed(() => !!this.message().fileId);
   protected readonly thumbnail = computed(() =>
     absoluteUrl(

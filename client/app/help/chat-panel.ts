@@ -23,7 +23,7 @@ import { ChatComposer } from './chat-composer';
 import { ChatImageViewComponent } from './chat-image-view';
 import { ChatMessageBubble } from './chat-message';
 
-/** A support chat, for its owner or an agent. Create a new panel for another chat, because the state isn't reset. */
+/** A support chat. Create a new panel for each chat, because the state isn't reset. */
 @Component({
   selector: 'chat-panel',
   templateUrl: './chat-panel.html',
@@ -39,9 +39,9 @@ export class ChatPanel {
   readonly agentName = input<string>();
   /** Called before sending. Returns false to prevent sending. */
   readonly mayWrite = input<() => boolean>(() => true);
-  /** Called after the platform has stored a message, even if the panel is gone. For files, the text is undefined. */
+  /** Called after a message is stored, even if the panel is closed. For files, the text is undefined. */
   readonly whenSent = input<(text?: string) => void>();
-  /** Emits when an agent wants to notify the owner about a message. */
+  /** Emits when a support agent wants to notify the user about a message. */
   readonly notify = output<ChatMessage>();
 
   private readonly thread = viewChild.required<ElementRef<HTMLElement>>('thread');
@@ -54,19 +54,19 @@ export class ChatPanel {
       fromEnd: true,
     },
   );
-  /** The owner's unsent text, which only agents see. */
+  /** The user's unsent text, which only support agents see. */
   protected readonly shadowText = computed(() => {
     const { ownerId, typingUsers, closed } = this.chat();
     return !this.isOwner() && !closed && ownerId ? typingUsers?.[ownerId] : undefined;
   });
 
-  /** Messages before this index need not be marked as read. */
+  /** Messages before this index are already marked as read. */
   private numberRead = 0;
 
   constructor() {
     const chatId = computed(() => this.chat()._id);
     const leave = () => this.connection.callUnlessImpersonating('userIsOnline', untracked(chatId), false);
-    // Report the user's presence for each new connection, because the platform forgets the presence on disconnect.
+    // Report the user's presence after each reconnect, because the server forgets it on disconnect.
     effect(() => {
       const id = chatId();
       if (!this.connection.session()) return;
@@ -91,7 +91,7 @@ export class ChatPanel {
       leave();
     });
 
-    // Scroll owners to the end after each new message, and agents after each change of the chat.
+    // Scroll to the end after new messages. Support agents also see unsent text, so scroll after each change.
     const news = computed(() => (this.isOwner() ? this.messages().length : this.chat()));
     afterRenderEffect({
       write: () => {

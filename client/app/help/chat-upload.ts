@@ -55,7 +55,7 @@ export class ChatUploadComponent {
     try {
       await this.connection.call('addFileToChat', chatId, content, file.type, agentName);
     } catch (error) {
-      // The user may have closed the dialog. Reopen it, so that the file can be sent again.
+      // Reopen the dialog after an error, so that the user can send the file again.
       this.modal().show();
       throw error;
     }

@@ -36,6 +36,5 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 })
 export class DialogSection {
   readonly icon = input.required<string>();
-  /** Expects a translated text. */
   readonly heading = input.required<string>();
 }

@@ -8,7 +8,6 @@ import { ChangeDetectionStrategy, Component, input, ViewEncapsulation } from '@a
     <ng-content />
   `,
   styles: `
-    /* Tight lines, so that phones also show the prices below the steps. */
     dialog-step {
       display: block;
       line-height: 1.4;
@@ -25,11 +24,10 @@ import { ChangeDetectionStrategy, Component, input, ViewEncapsulation } from '@a
       line-height: 1;
     }
   `,
-  // The styles must also apply to the projected paragraphs.
+  // Apply the styles to the projected paragraphs too.
   encapsulation: ViewEncapsulation.None,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DialogStep {
-  /** Expects a translated text. */
   readonly heading = input.required<string>();
 }

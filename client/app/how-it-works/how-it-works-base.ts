@@ -17,7 +17,7 @@ const pseudoDoctorPrices: Partial<Record<string, PriceSettings>> = {
   [interpretMedicalTestDoctor._id]: AutoPriceSettings,
 };
 
-/** Base class of the how-it-works dialogs. Parent components open them with `showModal`. */
+/** The base class of the dialogs that explain how to ask a doctor. */
 @Directive()
 export abstract class HowItWorksBase {
   private readonly analytics = inject(AnalyticsService);
@@ -27,10 +27,9 @@ export abstract class HowItWorksBase {
   /** The id of a doctor or pseudo-doctor. */
   readonly selectedDoctor = input.required<string>();
 
-  // Set when the dialog opens, so that prices don't change while the user reads them.
+  // Set only when the dialog opens, so that prices don't change while the user reads them.
   protected readonly doctor = signal<User | undefined>(undefined);
   protected readonly priceSettings = signal<PriceSettings>(DefaultPriceSettings);
-  /** The price of the cheapest extra. */
   protected readonly extrasPrice = computed(() =>
     this.doctor()?.doctorProfile?.freeAnswer ? 0 : QuestionPrices.EXTRA_CHARACTERS,
   );

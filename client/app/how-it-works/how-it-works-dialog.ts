@@ -17,10 +17,7 @@ import { CONVERSATION_EXPIRY_DELAY } from '@model/tables/scheduled-events';
 import { DialogSection } from './dialog-section';
 import { ValueTable } from './value-table';
 
-/**
- * Explains a way to ask doctors: steps, prices, response time and support. The projected content contains the steps,
- * and slots named `tariffs`, `video-tariffs` and `where-to-ask`.
- */
+/** Explains how to ask a doctor, with prices and response time. */
 @Component({
   selector: 'how-it-works-dialog',
   templateUrl: './how-it-works-dialog.html',
@@ -35,7 +32,6 @@ import { ValueTable } from './value-table';
     value-table + p {
       margin-top: 0.75rem;
     }
-    /* These values are longer than prices. */
     td {
       width: 70%;
     }
@@ -47,20 +43,16 @@ import { ValueTable } from './value-table';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class HowItWorksDialog {
-  /** Expects a translated text. */
   readonly stepsHeading = input.required<string>();
-  /** The doctor whose prices are shown. Missing for a pseudo-doctor. */
+  /** The doctor whose prices are shown, if the patient has chosen a doctor. */
   readonly doctor = input<User>();
-  /** Expects a translated text. */
   readonly responseTime = input.required<string>();
-  /** Shows a note that the response time is an estimate. */
   readonly isEstimated = input(true);
-  /** True if the doctor also offers video meetings. */
   readonly withVideo = input(false, { transform: booleanAttribute });
 
   readonly howItWorksModal = viewChild.required(KvModalComponent);
 
-  /** Delays rendering the content until the dialog is opened. */
+  /** True once the dialog has been opened. Only then is its content rendered. */
   protected readonly wasShown = signal(false);
   protected readonly scheduledEventsFlag = featureFlag('scheduledEventsFlag');
   protected readonly conversationExpiryDelay = CONVERSATION_EXPIRY_DELAY;

@@ -6,7 +6,7 @@ import { HowItWorksBase } from './how-it-works-base';
 import { HowItWorksDialog } from './how-it-works-dialog';
 import { ValueTable } from './value-table';
 
-/** Explains questions to the first available doctor of a specialty. */
+/** Explains how to ask the first available doctor of a specialty. */
 @Component({
   selector: 'how-it-works-dynamic',
   templateUrl: './how-it-works-dynamic-doctor.html',
@@ -14,7 +14,6 @@ import { ValueTable } from './value-table';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class HowItWorksDynamicDoctorComponent extends HowItWorksBase {
-  /** The specialty's response time, as a translated text. */
   readonly responseTime = input.required<string>();
 
   protected readonly videoConsultFlag = featureFlag('videoConsultFlag');

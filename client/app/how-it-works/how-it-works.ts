@@ -11,7 +11,7 @@ import { HowItWorksBase } from './how-it-works-base';
 import { HowItWorksDialog } from './how-it-works-dialog';
 import { ValueTable } from './value-table';
 
-/** Explains questions to a chosen doctor, or to a doctor picked by the platform. */
+/** Explains how to ask a doctor a written question. */
 @Component({
   selector: 'how-it-works',
   templateUrl: './how-it-works.html',
@@ -22,7 +22,7 @@ export class HowItWorksComponent extends HowItWorksBase {
   protected readonly videoConsultFlag = featureFlag('videoConsultFlag');
   protected readonly consultationPrice = DefaultPriceSettings.videoConsultationBasePrice;
 
-  /** True if earlier answers allow an estimate of the response time. */
+  /** True if the doctor has helped patients, so that a response time can be estimated. */
   protected readonly hasAnswered = computed(() => !!this.doctor()?.doctorProfile?.activity?.helped);
   protected readonly estimate = computed(() => {
     if (this.selectedDoctor() === autoDoctor._id) return DEFAULT_AUTO_RESPONSE_TIME_HOURS;

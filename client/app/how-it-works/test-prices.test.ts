@@ -9,7 +9,7 @@ const idsOf = (interpretation?: (InterpretationType | null)[]) =>
     (type) => type?._id,
   );
 
-it('a medical test shows the first interpretation of each supported type, in the order of the types', () => {
+it('the interpretations of a medical test are listed in the order of the supported types', () => {
   const other = { ro: 'raport medical', en: 'Medical report' };
   for (const [offered, shown] of [
     [

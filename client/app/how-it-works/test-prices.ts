@@ -2,7 +2,7 @@ import type { InterpretationType, MedicalTest } from '@model/records/medical-tes
 import { toCents } from '@model/rules/prices';
 import { SupportedInterpretationTypes } from '@model/tables/interpretations';
 
-/** For prices that are stored only in lei. */
+/** Converts prices that are stored only in lei. */
 const LEI_PER_EURO = 5;
 
 /** Returns the test's interpretation for each of `SupportedInterpretationTypes`, or [] if the test has none. */
@@ -13,7 +13,7 @@ export function interpretationsOf({ interpretation }: MedicalTest): (Interpretat
   return SupportedInterpretationTypes.map(({ name }) => offered.find((type) => type.name?.ro === name.ro));
 }
 
-/** Returns the price plus the amount `added`, as "80 lei" or "€16". */
+/** Returns the sum of both prices, as "80 lei" or "€16". */
 export function priceText(lei: number, isInLei: boolean, added?: InterpretationType['price']): string {
   return isInLei
     ? `${toCents(lei + (added?.ro ?? 0))} lei`

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 
-/** A table of names and values, such as prices. Expects translated texts. */
+/** A table with two columns: names and values, such as prices. */
 @Component({
   selector: 'value-table',
   template: `

@@ -10,7 +10,7 @@ import { absoluteUrl } from '@model/deployment';
 import type { Invoice } from '@model/records/invoice';
 import { InvoiceSheet } from './invoice-sheet';
 
-/** A dialog with a question's invoices, which can be downloaded as PDF files. */
+/** A dialog with the invoices for a question, which can be downloaded. */
 @Component({
   selector: 'invoice-display',
   template: `
@@ -70,7 +70,7 @@ export class DisplayInvoiceComponent {
   readonly invoiceModal = viewChild.required(KvModalComponent);
 
   private readonly questionId = signal<string | undefined>(undefined);
-  /** True after `open` was called, until the invoices have loaded. */
+  /** True from the click until the invoices have loaded. */
   private readonly isOpening = signal(false);
   private readonly subscription = subscribeTo('invoice', () => [this.questionId()]);
   protected readonly invoices = liveQuery(Invoices, ({ question }) => question === this.questionId());

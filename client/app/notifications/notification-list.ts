@@ -38,9 +38,9 @@ export class NotificationListComponent {
     if (!link) return;
     const [, questionId] = CONVERSATION.exec(link) ?? [];
     const { url } = this.router;
-    // Another doctor may have answered in the meantime.
+    // Doctors can't open a question that another doctor has answered in the meantime.
     if (questionId && this.accounts.user()?.doctorProfile && !(await this.isOpenToDoctor(questionId))) return;
-    // Don't navigate if the user has opened another page during the request.
+    // Don't navigate if the user has opened another page while the request was running.
     if (this.router.url === url) await this.router.navigateByUrl(link);
   }
 

@@ -20,7 +20,6 @@ import { mergeWhenSent } from '@model/rules/three-way-merge';
   selector: 'patient-edit-profile',
   templateUrl: './patient-edit-profile.html',
   styles: `
-    /* Moves the hint closer to the fields above. */
     small {
       display: block;
       margin-top: -0.65rem;

@@ -34,7 +34,7 @@ export default class WalletComponent {
       expDate: monthOf(new Date(tokenExpirationDate)),
     };
   });
-  /** Reset when another card is saved. */
+  /** True after the first click on "remove". Reset when the card changes. */
   protected readonly confirmRemoval = linkedSignal({ source: this.card, computation: () => false });
 
   constructor() {

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 
-/** Shows the amount to pay, with the payment button as its content. */
+/** Shows the amount to pay beside the payment button. */
 @Component({
   selector: 'amount-due',
   host: { class: 'amount-due' },
@@ -41,6 +41,6 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 export class AmountDue {
   /** In lei. */
   readonly total = input.required<number>();
-  /** The translated text about a discount. */
+  /** A translated text about the applied discount. */
   readonly note = input('');
 }

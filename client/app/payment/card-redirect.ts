@@ -1,13 +1,13 @@
 import type { CardPaymentForm } from '@model/contract/question-wizard';
 
-/** If the card processor's page hasn't opened after this time, the conversation opens instead. */
+/** If the card processor's page hasn't opened after this time, the patient returns to the question. */
 const REDIRECT_TIMEOUT_MS = 60_000;
 
-/** Opens the card processor's page. "Back" then leads to the conversations, so that no question is sent twice. */
+/** Opens the card processor's page. The browser's "back" leads to the conversations, not to the sent form. */
 export function redirectToCardProcessor(
   { action, ...fields }: CardPaymentForm,
   questionId: string | undefined,
-  /** Analytics scripts look for this id. */
+  /** The id of the form, which analytics scripts look for. */
   formId = 'mpform',
 ): Promise<never> {
   const form = document.createElement('form');
@@ -23,7 +23,7 @@ export function redirectToCardProcessor(
 
   history.replaceState(null, '', questionId ? `/conversations/${questionId}` : '/conversations');
   const open = () => location.reload();
-  // Reload if the browser shows the old page from memory after "back".
+  // Open the conversation if "back" restores this page from the browser's cache.
   addEventListener('pageshow', ({ persisted }) => persisted && open());
   setTimeout(open, REDIRECT_TIMEOUT_MS);
   form.submit();

@@ -6,7 +6,7 @@ const tariff = 'Tariful doctorului s-a schimbat.';
 const interpretation = 'Prețul interpretării s-a schimbat.';
 const expiry = 'Conversația a expirat, iar prețul redus nu mai este valabil.';
 
-/** The texts that explain why the price has changed, for each item of the bill. */
+/** The explanations of a changed price, by the changed part of the bill. */
 const reasons: Record<BillChange['item'], { changed: string; gone?: string; free?: string }> = {
   freeAnswer: { changed: 'Doctorul răspunde acum gratuit.', gone: 'Doctorul nu mai răspunde gratuit.' },
   question: { changed: tariff },
@@ -35,7 +35,7 @@ const reasons: Record<BillChange['item'], { changed: string; gone?: string; free
   credits: { changed: 'Creditele tale s-au schimbat.' },
 };
 
-/** Says that the price has changed and that nothing was sent. The next click accepts the new price. */
+/** Tells the patient that nothing was sent, because the price has changed. */
 @Component({
   selector: 'changed-bill',
   template: `
@@ -64,7 +64,6 @@ const reasons: Record<BillChange['item'], { changed: string; gone?: string; free
 })
 export class ChangedBill {
   readonly changes = input.required<readonly BillChange[]>();
-  /** The new price in lei. */
   readonly total = input.required<number>();
 
   protected readonly reasons = computed(

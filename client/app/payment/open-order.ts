@@ -26,27 +26,27 @@ import { PaymentFlow } from './payment-flow';
 import { PriceReduction } from './price-reduction';
 import { creationTime, matchesOrder, QuestionSender } from './question-sender';
 
-/** The callbacks and settings of the dialog that sends an order. */
+/** The callbacks and settings of the dialog from which the patient sends an order. */
 interface OrderDialog {
   /** Returns true if the order can be sent. Otherwise shows the reason. */
   isReady(): boolean;
-  /** Reports the order to analytics, right before it is sent. */
+  /** Reports the order to analytics before it is sent. */
   report(bill: Bill): void;
   /** Leaves the dialog once the order is sent. */
   open(questionId: string, isFree: boolean): unknown;
   close(): void;
-  /** True if free orders are refused in the English version. */
+  /** True if free questions can't be sent from the English version. */
   isFreeInRomanianOnly?: boolean;
-  /** The first word of the analytics event for orders in the English version. Without it, no event is sent. */
+  /** The first word of an analytics event about orders in the English version. */
   attempt?: string;
   tellRefusal?(refusal: Partial<PlatformError>): boolean;
-  /** The id of the form that opens the card processor's page. Analytics scripts look for it. */
+  /** The id of the form that opens the card processor's page, which analytics scripts look for. */
   formId?: string;
 }
 
 const ENGLISH_REFUSAL_DELAY_MS = 5000;
 
-/** The price, sending and payment of any question, second opinion or consultation that a patient is preparing. */
+/** The price, sending and payment of a question or consultation request. */
 export class OpenOrder extends PaymentFlow {
   private readonly accounts = inject(Accounts);
   private readonly analytics = inject(AnalyticsService);
@@ -55,18 +55,18 @@ export class OpenOrder extends PaymentFlow {
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslateService);
 
-  /** Only questions created after this time can come from this order. `Infinity` until the questions have loaded. */
+  /** Questions created before this time can't come from this order. `Infinity` while they load. */
   private readonly begunAt = signal(Infinity);
   readonly reduction: PriceReduction;
-  /** The price lines shown in the summary, which change only at a click. Undefined outside the summary. */
+  /** The prices that the patient sees in the summary. They change only after a click. */
   private readonly shown = signal<readonly PriceLine[] | undefined>(undefined);
   readonly bill = computed(() => calculateBill(this.shown() ?? this.terms.lines(), this.reduction.chosen()));
-  /** What has changed in the bill since the patient saw it. Empty again after a new discount. */
+  /** The price changes to explain to the patient. Cleared when the patient chooses another discount. */
   readonly changes = linkedSignal<unknown, readonly BillChange[]>({
     source: () => this.reduction.chosen(),
     computation: () => [],
   });
-  /** The question created from this order, possibly in another tab or before a reload. */
+  /** The question created from this order, even if it was sent from another tab. */
   readonly sent = computed(() =>
     Questions.findOne(matchesOrder(this.terms.form(), this.terms.asked(), this.begunAt())),
   );
@@ -77,18 +77,18 @@ export class OpenOrder extends PaymentFlow {
   ) {
     super(saveCard);
     const questions = subscribeTo('questions', () => [DEFAULT_PAGE_SIZE, questionFilters.PATIENT, '']);
-    // A draft or a second opinion may already have been sent, if the page was left before the response.
+    // The order may already have been sent, if the page was closed before the response.
     const hasDraft = terms.draftKey && this.drafts.read(terms.draftKey);
     const mayBeSent = hasDraft || untracked(terms.form).duplicateQuestionId;
     onFirstValue(questions.ready, () => {
       const latest = Math.max(...Array.from(Questions.all(), creationTime));
-      // Go back a whole day: until the server's time is known, the device's clock may be hours ahead.
+      // Subtract a day, because the device's clock may be hours ahead of the server's time.
       this.begunAt.set(mayBeSent ? Math.min(latest, currentTime().getTime() - DAY) : latest);
     });
     this.reduction = new PriceReduction(terms, this.bill);
   }
 
-  /** Keeps the price lines unchanged while the patient reads them, until the next click on the payment button. */
+  /** Shows the current prices, which then stay the same until the next click on the payment button. */
   showBill(): void {
     this.shown.set(untracked(this.terms.lines));
   }
@@ -97,7 +97,7 @@ export class OpenOrder extends PaymentFlow {
     this.changes.set([]);
   }
 
-  /** Creates the action that sends the order at the price on the screen, and then opens the payment page if needed. */
+  /** Creates the action that sends the order at the visible price and starts the payment. */
   sendAction(dialog: OrderDialog): UserAction<[]> {
     effect(() => {
       const question = this.sent();
@@ -111,7 +111,7 @@ export class OpenOrder extends PaymentFlow {
       const question = untracked(this.sent);
       const { mobilpay, questionId = question?._id } = result;
       const price = question?.type?.price ?? agreed.total;
-      // If the server's price differs, open the conversation instead, which shows the new price.
+      // If the price has changed, the question's page shows the new price before the payment.
       if (mobilpay && price === agreed.total)
         return redirectToCardProcessor(mobilpay, questionId, dialog.formId);
       await dialog.open(questionId ?? '', !mobilpay);
@@ -122,7 +122,7 @@ export class OpenOrder extends PaymentFlow {
   private leaveFor(question: Question, dialog: OrderDialog): void {
     this.isBusy.set(true);
     this.removeDraft();
-    // An unpaid question needs no toast: its conversation asks for the payment.
+    // Unpaid questions need no toast, because their page asks for the payment.
     if (paymentIsSuccessful(question)) {
       this.toasts.success(this.translate.instant('Întrebarea ta a fost deja trimisă.'));
     }
@@ -135,7 +135,7 @@ export class OpenOrder extends PaymentFlow {
     const [canPay] = await Promise.all([!agreed.total || this.arePaymentsOn(), this.terms.renew?.()]);
     if (!canPay) return undefined;
     renewTime();
-    // Wait for the next render, which updates the form from the changed records.
+    // Wait for the next render, which updates the form.
     await new Promise((resolve) => setTimeout(resolve));
 
     const sent = untracked(this.sent);
@@ -171,7 +171,7 @@ export class OpenOrder extends PaymentFlow {
     this.changes.set(changes);
     if (!changes.length) return true;
     this.shown.set(lines);
-    // Remove toasts about the old price, which would cover the new price.
+    // Remove old toasts, because they would cover the new price.
     untracked(this.toasts.list).forEach((toast) => this.toasts.dismiss(toast));
     return false;
   }

@@ -35,11 +35,10 @@ import { publicSiteUrl } from '@model/deployment';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SummaryRow {
-  /** The translated label. */
   readonly summaryRow = input.required<string>();
 }
 
-/** Summarizes an order before the payment. Its content consists of `div[summaryRow]`. */
+/** Summarizes a question before the payment. Expects rows marked `div[summaryRow]` as content. */
 @Component({
   selector: 'order-summary',
   template: `
@@ -67,7 +66,6 @@ export class SummaryRow {
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class OrderSummary {
-  /** The translated heading. */
   readonly title = input.required<string>();
 
   protected readonly termsUrl = publicSiteUrl('terms-and-conditions.html');

@@ -24,7 +24,7 @@ import { PaymentObstacle } from './payment-obstacle';
 
 let blocks = 0;
 
-/** The end of each order: discounts, errors, the saved card and the payment button. Its content is a back button. */
+/** Shows discounts, errors, the saved card and the payment button. */
 @Component({
   selector: 'payment-block',
   templateUrl: './payment-block.html',
@@ -32,7 +32,7 @@ let blocks = 0;
     :host {
       display: contents;
     }
-    /* On low screens, a sticky bar would cover too much of the order. */
+    /* On low screens, the sticky bar would cover too much of the order. */
     @media (max-height: 34rem) {
       .foot-bar {
         position: static;
@@ -76,7 +76,7 @@ export class PaymentBlock {
 
   readonly order = input.required<OpenOrder>();
 
-  /** The id of the payment button if a saved card is used. */
+  /** The id of the button that pays with the saved card. */
   readonly payButtonId = input<string>();
 
   readonly press = output();

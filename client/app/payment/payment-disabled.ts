@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 
-/** Says that payments are switched off. Its content can offer alternatives. */
+/** Tells the patient that payments are switched off. */
 @Component({
   selector: 'payment-disabled',
   template: `

@@ -10,18 +10,18 @@ import { FlagTypes } from '@model/tables/feature-flags';
 
 const PAYMENTS_ARE_OFF = 503;
 
-/** Why the patient can't pay. `failed` stands for errors without a more specific reason. */
+/** The reasons why the patient can't pay. `failed` stands for all errors without a reason of their own. */
 type Obstacle = 'failed' | 'closed' | 'doctorUnavailable' | 'intervalAlreadyBooked' | 'dearer';
 
 /** The state of a payment, from the click on the payment button until the next page opens. */
 export class PaymentFlow {
   private readonly connection = inject(PlatformConnection);
 
-  /** True while a payment is starting. Stays true after a success, until another page has opened. */
+  /** True from the click on the payment button until another page opens or the payment fails. */
   readonly isBusy = signal(false);
-  /** Not cleared when payments are switched on again, so that the patient can finish reading the explanation. */
+  /** The reason why the patient can't pay. Stays visible even if payments are switched on again. */
   readonly obstacle = signal<Obstacle | undefined>(undefined);
-  /** True if the patient agrees to save the card for later payments. */
+  /** True if the patient wants to save the card for later payments. */
   readonly saveCard: WritableSignal<boolean>;
 
   constructor(saveCard = signal(true)) {
@@ -29,8 +29,8 @@ export class PaymentFlow {
   }
 
   /**
-   * Creates the action of a payment button. `work` resolves with true if another page opens, and with false if nothing
-   * was sent. `tellRefusal` can show an error in its own way, and then returns true.
+   * Creates the action of a payment button. `work` resolves with true if another page opens. `tellRefusal`
+   * returns true if it has shown the error.
    */
   action(
     work: () => Promise<boolean>,
@@ -54,7 +54,7 @@ export class PaymentFlow {
     );
   }
 
-  /** Returns true if payments are switched on, and false if they are off or the server refuses the call. */
+  /** Asks the server whether payments are switched on. */
   async arePaymentsOn(): Promise<boolean> {
     const isOn = await this.connection.call('fetchFlagState', FlagTypes.PAYMENT).catch((error) => {
       if (isRefused(error)) return false;
@@ -65,7 +65,7 @@ export class PaymentFlow {
   }
 }
 
-/** Sets the obstacle when payments are switched off. The signal is true while they are on, undefined while loading. */
+/** Returns the feature flag for payments, undefined while loading. If it is off, the patient sees why. */
 export function followPaymentSwitch(flow: PaymentFlow): Signal<boolean | undefined> {
   subscribeTo('featureFlags');
   const flag = liveRecord(FeatureFlags, ({ label }) => label === FlagTypes.PAYMENT.label);

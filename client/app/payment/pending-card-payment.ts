@@ -1,8 +1,8 @@
-/** A card payment whose result hasn't been shown to the patient yet, as stored in the browser. */
+/** A card payment that is stored in the browser until the patient has seen its result. */
 export interface PendingCardPayment {
-  /** Missing if the payment is known only because the server has refused a second payment. */
+  /** Undefined if the server has reported the pending payment without an order id. */
   orderId?: string;
-  /** When the wait for the result began, in milliseconds. */
+  /** The time when the patient began to wait for the result, in milliseconds. */
   since: number;
 }
 

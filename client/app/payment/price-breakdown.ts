@@ -5,7 +5,7 @@ import type { PriceLine } from '@model/rules/price-lines';
 import { ExtraItem, Extras } from '@model/tables/extras';
 import type { OpenOrder } from './open-order';
 
-/** The names of price lines that aren't extras. Lines without a name only count in the total. */
+/** The labels of prices. Prices without a label only count in the total. */
 const names: Partial<Record<PriceLine['item'], string>> = {
   question: 'Preț de bază întrebare',
   followUp: 'Preț de bază întrebare',
@@ -56,7 +56,7 @@ const names: Partial<Record<PriceLine['item'], string>> = {
       text-align: right;
       white-space: nowrap;
     }
-    /* Keeps the total visible above the bar with the payment button. */
+    /* Keeps the total visible while the patient scrolls. */
     .total {
       position: sticky;
       bottom: var(--foot-bar);
@@ -91,7 +91,7 @@ export class PriceBreakdown {
   private readonly translate = inject(TranslateService);
 
   readonly order = input.required<OpenOrder>();
-  /** True for a second opinion, whose form is below the prices: the total then also sticks to the top. */
+  /** True for a second opinion. */
   readonly isOpinion = input(false, { transform: booleanAttribute });
 
   protected nameOf({ item }: PriceLine): string | undefined {

@@ -18,14 +18,14 @@ import type { OrderTerms } from './order-terms';
 
 const TOAST = { timeOut: 8000 };
 
-/** The field's error keys by the server's error codes. */
+/** Maps the server's error codes to the error keys of the field. */
 const refusals: Partial<Record<string, string>> = {
   'Can not use own code': 'own',
   'Cod folosit': 'used',
   'Can not use referral code': 'referral',
 };
 
-/** The discount code or the credits that reduce the price of an unsent order. */
+/** The discount code or the credits that reduce the price of an order. */
 export class PriceReduction {
   private readonly accounts = inject(Accounts);
   private readonly connection = inject(PlatformConnection);
@@ -33,7 +33,7 @@ export class PriceReduction {
   private readonly translate = inject(TranslateService);
   private readonly tellRefusal = errorToast('Codul nu a putut fi verificat.');
 
-  /** The refused code with its error key, until the field's text changes. */
+  /** The last refused discount code, with its error key. */
   private refused: { text: string; reason: string } | undefined;
   readonly code = textControl([
     ({ value }) => {
@@ -41,18 +41,18 @@ export class PriceReduction {
       return this.refused ? { [this.refused.reason]: true } : null;
     },
   ]);
-  /** The applied reduction, with the value that the patient has seen. */
+  /** The applied discount, with the value that the patient has seen. */
   readonly chosen = signal<Reduction | undefined>(undefined);
-  /** The patient's credits in lei, or 0 if the order can't be paid with credits. */
+  /** The patient's credits in lei. 0 if credits can't be used for this order. */
   readonly credits = computed(() =>
     this.terms.takesCredits ? (this.accounts.user()?.patientProfile?.credits ?? 0) : 0,
   );
 
-  /** The last entered code, except the codes of practices. */
+  /** The last discount code that the patient has entered, except codes of practices. */
   private readonly triedCode = signal('');
   private readonly codeRecord = computed(() => Codes.findOne(({ code }) => code === this.triedCode()));
 
-  /** The text about the applied reduction, beside the total. */
+  /** The text about the applied discount, shown beside the total. */
   readonly note = computed(() => {
     const { reduction, off } = this.bill();
     if (!reduction) return '';
@@ -63,7 +63,7 @@ export class PriceReduction {
     return `${this.translate.instant(words)} ${isPercentage ? `${value}%` : `${off}lei`}`;
   });
 
-  /** True if credits pay the whole order, but the entered code needs a saved card, and there is none. */
+  /** True if credits cover the whole price, but the entered discount code needs a saved card. */
   readonly lacksCard = computed(
     () =>
       !this.bill().total &&
@@ -100,7 +100,7 @@ export class PriceReduction {
     this.apply({ by: 'credits', credits: untracked(this.credits) });
   }
 
-  /** Returns the applied reduction at its current value for this price, or undefined if it's no longer valid. */
+  /** Returns the applied discount with its current value, or undefined if it is no longer valid. */
   async renewed(price: number): Promise<Reduction | undefined> {
     const chosen = untracked(this.chosen);
     if (chosen?.by === 'credits') {
@@ -133,7 +133,7 @@ export class PriceReduction {
     );
   }
 
-  /** Returns undefined if the code can't be used. */
+  /** Returns undefined if the discount code can't be used. */
   private async platformCode(code: string, price: number): Promise<Reduction | undefined> {
     const { connection, terms } = this;
     const { doctorId } = untracked(terms.asked);
@@ -141,7 +141,7 @@ export class PriceReduction {
     const { isFollowUp } = untracked(terms.form);
     if (!(await connection.call('canUseCode', code, userId, doctorId, !!isFollowUp, price))) return undefined;
     const newPrice = await connection.call('getNewPrice', code, price);
-    // Show the code's own discount if it leads to the server's price. Otherwise show the difference in lei.
+    // Show the code's own value, such as 10%, if it leads to the server's price.
     const { value, valueType } = untracked(this.codeRecord) ?? {};
     const isWorth = valueType && reducedPrice(price, { value, valueType }) === newPrice;
     const worth = isWorth

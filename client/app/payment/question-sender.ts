@@ -18,7 +18,7 @@ type AnyForm = QuestionForm | ConsultationRequestForm;
 /** In milliseconds, by the server's clock. */
 export const creationTime = (question: Question | undefined): number => question?.createdAt?.getTime() ?? 0;
 
-/** Creates the function that recognizes the question created from an order, by its texts, files and creation time. */
+/** Creates the function that recognizes the question created from an order. */
 export function matchesOrder(
   form: Partial<QuestionForm> & Partial<ConsultationRequestForm>,
   { doctorId, parent }: PricingContext,
@@ -31,7 +31,7 @@ export function matchesOrder(
     // After a refund, the patient may send the same question again.
     !isClosed(question) &&
     creationTime(question) > since &&
-    // Another doctor may take over a follow-up, so compare the conversation instead of the doctor.
+    // Compare the conversation, not the doctor, because another doctor may take over a follow-up.
     (parent ? question.baseId === (parent.baseId ?? parent._id) : question.chosenDoctor === doctorId) &&
     (!copied || question.type?.duplicateQuestionId === originalId(copied)) &&
     isSameText(question.title, title) &&
@@ -42,7 +42,7 @@ export function matchesOrder(
     files.every(({ uuid }) => question.files?.some((file) => file.uuid === uuid) ?? true);
 }
 
-/** Creates questions of every kind, each exactly once, and starts their payments. */
+/** Sends questions of every kind exactly once, and starts their payments. */
 @Injectable({ providedIn: 'root' })
 export class QuestionSender {
   private readonly connection = inject(PlatformConnection);
@@ -76,14 +76,14 @@ export class QuestionSender {
     );
   }
 
-  /** Starts another payment for an unpaid question, at the price that the patient has seen. */
+  /** Starts a new payment for an unpaid question, at the price that the patient has seen. */
   async retryPayment({ _id: questionId, type }: Question): Promise<CreateQuestionResult> {
     const begin = () => this.connection.call('restorePayment', questionId, type?.price ?? 0, location.origin);
-    // Without the response, the payment page can't be opened. If the response gets lost, start a new payment.
+    // If the response is lost, start another payment, because the payment page can't be opened without it.
     return { questionId, mobilpay: await exactlyOnce(begin, begin) };
   }
 
-  /** After a lost response, starts the payment of the created question, unless it is already paid. */
+  /** If the response was lost, starts the payment of the created question, unless it is already paid. */
   private async continueWith(question: Question | undefined): Promise<CreateQuestionResult | undefined> {
     if (!question) return undefined;
     const stored = { questionId: question._id };

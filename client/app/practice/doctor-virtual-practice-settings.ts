@@ -68,7 +68,7 @@ export default class DoctorVirtualPracticeSettingsComponent {
     if (!this.store.isDone()) event.preventDefault();
   }
 
-  /** Copies the link with the username from the form, which may not be saved yet. */
+  /** Copies the link with the username as entered in the form, even if it isn't saved yet. */
   protected copyLinkToClipboard(): void {
     const { username } = this.form.getRawValue();
     const link = absoluteUrl(`dr/${username}`);

@@ -63,7 +63,7 @@ export default class DoctorVirtualPracticeShareComponent {
     void this.copy(text, text, 'Ai copiat în clipboard');
   }
 
-  /** Creates the submit handler of one field. The field is validated only on submit. */
+  /** Creates the submit handler for one field, which is validated only on submit. */
   private sending(
     field: FormControl<string>,
     rule: ValidatorFn,

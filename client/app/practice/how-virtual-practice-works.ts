@@ -23,7 +23,6 @@ export class HowVirtualPracticeWorksComponent {
   readonly howItWorksModal = viewChild.required(KvModalComponent);
 
   private readonly practice = computed(() => this.selectedDoctor().doctorProfile?.virtualPractice);
-  /** The prices of written questions in lei. */
   protected readonly prices = computed(() => {
     const { basePrice = '', followupPrice = '' } = this.practice() ?? {};
     const isFree = this.selectedDoctor().doctorProfile?.freeAnswer;

@@ -20,7 +20,7 @@ const errorTexts = {
   },
 };
 
-/** The discount codes of a practice. Used codes can only be switched off, other codes are deleted. */
+/** The discount codes of a practice. Used codes can be switched off, but not deleted. */
 @Component({
   selector: 'practice-discount-codes',
   templateUrl: './practice-discount-codes.html',
@@ -37,7 +37,7 @@ export class PracticeDiscountCodes {
   protected readonly availableDiscountOptions = PRACTICE_DISCOUNTS;
   protected readonly longestCode = MAX_DISCOUNT_CODE_LENGTH;
 
-  /** Updates live, because patients may use a code while the doctor is editing the codes. */
+  /** Read the number of uses from the live record, because patients may use a code at any time. */
   protected usesOf({ controls }: DiscountCodeForm): number {
     return usagesOf(controls.id.value, this.store.practice()).length;
   }

@@ -22,7 +22,7 @@ const switchControl = (value = false) => new FormControl(value, { nonNullable: t
 const priceControl = (value: number | null = null) =>
   new FormControl(value, [required, min(0), max(MAX_PRACTICE_PRICE)]);
 
-/** Creates the form for phone or video consultations. Their price and duration are checked only while switched on. */
+/** Creates the form for phone or video consultations. Validates the price and duration only while enabled. */
 function consultationForm({ enabled, price, duration }: RemoteConsultationOption = {}) {
   const numbers = {
     price: priceControl(price),
@@ -39,14 +39,14 @@ function consultationForm({ enabled, price, duration }: RemoteConsultationOption
   return new FormGroup({ enabled: isOn, ...numbers });
 }
 
-/** Adds ids to the stored discount codes, because two codes may be equal. */
+/** Adds an id to each stored discount code, because two codes may be equal. */
 const withIds = (codes: readonly VirtualPracticeDiscountCode[] = []) =>
   codes.map((code, at) => {
     const namesakes = codes.slice(0, at).filter((other) => other.code === code.code).length;
     return { ...code, id: `${code.code}-${namesakes}` };
   });
 
-/** Creates the form for a discount code. An inactive code can't be edited. */
+/** Creates the form for a discount code. Only active codes can be edited. */
 export function discountCodeForm({
   id = newId(),
   code,
@@ -72,20 +72,20 @@ export function toggleDiscountCode({ controls }: DiscountCodeForm, isActive: boo
   }
 }
 
-/** Rejects equal active codes, because only the first would count. The error contains the id of the second code. */
+/** Rejects a discount code that occurs twice. The error contains the id of the second code. */
 const uniqueCodes: ValidatorFn = ({ value: rows }: AbstractControl<Partial<Codes[number]>[]>) => {
-  // Inactive rows have no `code`, because the field is disabled.
+  // Inactive codes are missing here, because their fields are disabled.
   const codes = rows.map(({ code }) => code?.toUpperCase());
   const second = rows.find((_, at) => codes[at] && codes.indexOf(codes[at]) < at);
   return second ? { codeExists: second.id } : null;
 };
 
-/** Creates the form with a doctor's settings of the practice page. */
+/** Creates the form with the settings of a doctor's practice page. */
 export function practiceForm(practice: VirtualPracticeSettings = {}) {
   const { status, username, description, basePrice, followupPrice, discountCodes = [] } = practice;
   const { phoneCall, videoCall } = practice.remoteConsultation ?? {};
   const codes = withIds(discountCodes).map(discountCodeForm);
-  // Stored codes show their errors immediately, inactive codes as soon as they are switched on.
+  // Show the errors of stored codes immediately.
   codes.filter(({ invalid, value }) => invalid || !value.active).forEach((code) => code.markAllAsTouched());
   return new FormGroup({
     status: switchControl(status),
@@ -106,8 +106,8 @@ export function practiceForm(practice: VirtualPracticeSettings = {}) {
 export type PracticeForm = ReturnType<typeof practiceForm>;
 
 /**
- * Returns the settings to save. If `withEdits` is true, fields that the doctor has changed since the form was filled with
- * `filled` come from the form. All others come from `stored`.
+ * Returns the settings to save. If `withEdits` is true, they include the doctor's changes since the form was
+ * filled.
  */
 export function practiceToSave(
   form: PracticeForm,
@@ -138,17 +138,17 @@ export function practiceToSave(
 type PracticeValue = ReturnType<PracticeForm['getRawValue']>;
 type Codes = PracticeValue['discountCodes'];
 
-/** Includes codes that another device has added, and leaves out codes that it has removed. */
+/** Merges the doctor's changes with discount codes that were added or removed on another device. */
 function mergeCodes(edited: Codes, before: Codes, latest: Codes, stored: VirtualPracticeSettings): Codes {
   const like = (codes: Codes, { id }: Codes[number]) => codes.find((code) => code.id === id);
   const kept = latest.flatMap((code) => {
     const [own, old] = [like(edited, code), like(before, code)];
     if (!old) return code;
     if (own) return mergeChanges(own, old, code);
-    // The doctor has removed this code. Codes that patients have used are only switched off.
+    // Delete the code, or only switch it off if patients have used it.
     return usagesOf(code.id, stored).length ? { ...code, active: false } : [];
   });
-  // After a lost response, a new code may already be stored.
+  // If the response to the last save was lost, a new code may already be stored.
   const isStored = ({ code }: Codes[number]) =>
     latest.some((other) => !like(before, other) && other.code === code.toUpperCase());
   return [...kept, ...edited.filter((code) => !like(before, code) && !isStored(code))];

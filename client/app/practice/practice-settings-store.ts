@@ -22,7 +22,7 @@ export interface PracticeService {
   isNew?: boolean;
 }
 
-/** Holds and saves the form for a doctor's practice page. Later changes of the record don't refill the form. */
+/** Holds and saves the form with the settings of a doctor's practice page. */
 @Injectable()
 export class PracticeSettingsStore {
   private readonly connection = inject(PlatformConnection);
@@ -31,7 +31,7 @@ export class PracticeSettingsStore {
   private readonly confirm = confirmation();
   private readonly profile = ownDoctorProfile();
 
-  /** The stored settings, without the form's changes. */
+  /** The saved settings of the practice page. */
   readonly practice = computed(() => this.profile()?.virtualPractice);
   readonly hasRemoteConsultation = computed(() => !!this.practice()?.remoteConsultation);
 
@@ -41,16 +41,15 @@ export class PracticeSettingsStore {
   private readonly before = untracked(this.value);
   private readonly event = toSignal(this.form.events);
   private isEnded = false;
-  /** Also false while the server checks the username. */
+  /** False while the server checks the username. */
   readonly isValid = computed(() => (this.event(), this.form.valid));
-  /** Ignores the settings of phone and video consultations. */
   readonly isTouched = computed(() => {
     this.event();
     const { remoteConsultation } = this.form.controls;
     return Object.values(this.form.controls).some((part) => part !== remoteConsultation && part.touched);
   });
 
-  /** The services that patients can buy, according to the form. */
+  /** The services that patients can buy, with the prices entered in the form. */
   readonly services = computed((): PracticeService[] => {
     const { basePrice, followupPrice, remoteConsultation } = this.form.controls;
     const { phoneCall, videoCall } = remoteConsultation.controls;
@@ -94,13 +93,12 @@ export class PracticeSettingsStore {
     username.updateValueAndValidity();
   }
 
-  /** Discards the changes and leaves the page. */
+  /** Discards unsaved changes and leaves the page. */
   endEdit(): Promise<boolean> {
     this.isEnded = true;
     return this.showProfile();
   }
 
-  /** Returns true if there are no unsaved changes, or if they were discarded. */
   isDone(): boolean {
     return this.isEnded || isEqual(this.value(), this.before);
   }
@@ -122,7 +120,7 @@ export class PracticeSettingsStore {
     return this.router.navigateByUrl('/profile/overview');
   }
 
-  /** If this check fails, the name is accepted for now: the server checks it again when saving. */
+  /** If the check itself fails, accepts the username, because the server checks it again when saving. */
   private readonly validateUsernameViaServer: AsyncValidatorFn = ({ value }) =>
     timer(USERNAME_CHECK_DELAY_MS).pipe(
       switchMap(() => from(this.connection.call('virtualPracticeUsernameExists', value))),

@@ -22,7 +22,7 @@ export class PracticeTariffs {
   protected readonly isMobile = inject(BreakpointService).isMobile;
   protected readonly errors = practiceErrors;
 
-  // These three values are percentages.
+  // Percentages.
   protected readonly share = DOCTOR_SHARE_FROM_FINAL_PRICE * 100;
   protected readonly vat = VAT * 100;
   protected readonly vatPart = (VAT / (1 + VAT)) * 100;

@@ -19,7 +19,7 @@ import { QuestionWizard } from './question-wizard';
 import { NOT_SIGNED_IN, reportOpening } from './wizard-events';
 import { WizardContext } from './wizard-context';
 
-/** The dialog with the question wizard. Visitors have to sign in first. */
+/** The dialog in which patients write and send a question. Visitors have to sign in first. */
 @Component({
   selector: 'ask-question',
   template: `

@@ -6,7 +6,7 @@ import { ImagingSource } from './imaging-source';
 import { QuestionInterpretations } from './question-interpretations';
 import { WizardStore } from './wizard-store';
 
-/** Lets the patient send the question's imaging again, free of charge. */
+/** Lets the patient send medical images again, free of charge. */
 @Component({
   selector: 'clarified-imaging',
   template: `

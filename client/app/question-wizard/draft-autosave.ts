@@ -11,7 +11,7 @@ import { QuestionInterpretations } from './question-interpretations';
 import { WizardContext } from './wizard-context';
 import { attachOptions, WizardStore } from './wizard-store';
 
-/** Includes unfinished uploads, which the restored draft reports as missing if they failed. */
+/** Drafts include unfinished uploads, so that a restored draft can report lost files. */
 const filesOf = ({ items }: FileUploads) => items().map(({ uuid, type }) => ({ uuid, type }));
 
 /** Restores the question's draft, and saves it while the patient writes. */
@@ -74,7 +74,7 @@ export class DraftAutosave {
       else safeSessionStorage.remove(this.linkInfoKey);
     };
     effect(keepLinkInfo);
-    // Also save on each input: a click may close the wizard before the effect runs.
+    // Save on each input event, because a click may close the wizard before the effect runs.
     addEventListener('input', keepLinkInfo);
     inject(DestroyRef).onDestroy(() => removeEventListener('input', keepLinkInfo));
   }
@@ -92,7 +92,7 @@ export class DraftAutosave {
     const fields: Partial<QuestionDraft> = Object.fromEntries(present);
     const { priority, extendedChars, files = [], video, medicalTests = [], medicalImagistics = [] } = fields;
     form.patchValue({ ...fields, priority: undefined, extendedChars: undefined, about: fields });
-    // Practice prices include these extras, so there is nothing to choose.
+    // Skip practices: their prices include priority and extra characters.
     if (!this.target.isPractice && !fields.isVirtualPractice) {
       for (const [name, value] of Object.entries({ priority, extendedChars })) {
         const control = form.get(name)!;
@@ -102,7 +102,6 @@ export class DraftAutosave {
       }
     }
     order.reduction.code.setValue(fields.promoCode ?? '');
-    // Leave out documents if this form accepts only pictures.
     const taken = files.filter(({ type }) => this.target.takesDocuments() || type !== 'application/pdf');
     images.restore(taken);
     videos.restore(video ? [video] : []);
@@ -124,7 +123,7 @@ export class DraftAutosave {
       row.archives.restore(archive);
     });
     void this.written.hasAllFiles().then((hasAll) => {
-      // Sending moves the files, so don't report them as missing.
+      // Don't report missing files after sending, because sending moves the files.
       if ((hasAll && taken.length === files.length) || order.sent()) return;
       this.tellMissingFiles();
       this.written.deselectEmptyOptions(attachOptions);

@@ -7,7 +7,7 @@ import { analyticsAction } from '@app/services/analytics-fields';
 import type { MedicalImagisticRow, MedicalTestRow } from './interpretation-rows';
 import { isSameTest, QuestionInterpretations } from './question-interpretations';
 
-/** Lets the patient choose one of the interpretations that the doctor offers. Expects translated texts. */
+/** Lets the patient choose which medical test the doctor should interpret. */
 @Component({
   selector: 'interpretation-choice',
   template: `

@@ -55,7 +55,7 @@ export class MedicalTestRow {
     this.choice.valueChanges.subscribe((type) => (type ? subtype.enable() : subtype.disable()));
   }
 
-  /** Updates the chosen test to the doctor's current offer. Deselects a body part that is no longer offered. */
+  /** Updates the chosen test after the doctor has changed the price or the offered body parts. */
   renewChoice(test: SupportedMedicalTest): void {
     const { medicalTestSubtype: chosen } = this.form.getRawValue();
     const medicalTestSubtype = test.subtypes.find((subtype) => subtype._id === chosen?._id) ?? null;
@@ -68,7 +68,7 @@ export class MedicalTestRow {
   }
 }
 
-/** The form and files of medical imaging that the doctor should interpret. */
+/** The form and files of medical images that the doctor should interpret. */
 export class MedicalImagisticRow {
   readonly of = 'imaging';
   readonly form = new FormGroup({
@@ -90,14 +90,14 @@ export class MedicalImagisticRow {
   readonly reports = reportUploads();
 
   private readonly fields = formValue(this.form);
-  /** Login instructions for the link. */
+  /** Login instructions for the website with the medical images. */
   readonly linkInfo = computed(() => this.fields().uploadLinkInfo);
   private readonly isLinkInfoValid = computed(() => this.linkInfo().length <= MAX_LINK_INFO_CHARS);
   readonly isLink = computed(() => this.fields().uploadMode === 'link');
   readonly type = computed(() => this.fields().medicalImagisticType);
   readonly value = computed((): MedicalImagisticEntry => ({
     ...this.fields(),
-    // Drop instructions that are too long: their field, with the error, may be hidden.
+    // Drop login instructions that are too long, because their error message may be hidden.
     uploadLinkInfo: this.isLinkInfoValid() ? this.linkInfo() : '',
     archive: this.archives
       .items()
@@ -107,9 +107,7 @@ export class MedicalImagisticRow {
     attachmentFileSize: this.reports.size(),
     attachmentArchiveSize: this.archives.size(),
   }));
-  /** True if a link or an archive was added, whichever mode is selected. */
   readonly hasImaging = computed(() => !!this.fields().uploadLink || !this.archives.isEmpty());
-  /** True if the selected mode's link or archive was added. */
   readonly hasSource = computed(() =>
     this.isLink() ? !!this.fields().uploadLink : !this.archives.isEmpty(),
   );
@@ -118,15 +116,13 @@ export class MedicalImagisticRow {
     const isDescribed = !!medicalImagisticType && medicalImagisticSubtype.length > 0;
     return this.canBeSeen() && isDescribed && !this.reports.isTooLarge();
   });
-  /** True once all files are uploaded. In link mode, the archive is ignored. */
   readonly isReady = computed(() => (this.isLink() || this.archives.areReady()) && this.reports.areReady());
 
-  /** Returns true if there is an archive, or a link whose login instructions aren't too long. */
   canBeSeen(): boolean {
     return this.hasSource() && (!this.isLink() || this.isLinkInfoValid());
   }
 
-  /** Updates the chosen imaging to the doctor's current offer. If a body part is no longer offered, deselects all. */
+  /** Updates the chosen images after the doctor has changed the price or the offered body parts. */
   renewChoice(imaging: SupportedMedicalTest): void {
     const { medicalImagisticSubtype: chosen } = this.form.getRawValue();
     const offered = imaging.subtypes.filter((segment) => this.hasSegment(segment));
@@ -156,7 +152,6 @@ export class MedicalImagisticRow {
   }
 }
 
-/** A list of rows. Removing a row aborts its uploads. */
 export class Rows<Row extends MedicalTestRow | MedicalImagisticRow> {
   private readonly injector = inject(EnvironmentInjector);
   private readonly lives = new Map<Row, EnvironmentInjector>();

@@ -40,7 +40,7 @@ const kinds = {
   },
 } as const;
 
-/** Lets the patient add medical tests or imaging for the doctor to interpret. */
+/** Lets the patient add medical tests or images for the doctor to interpret. */
 @Component({
   selector: 'interpretations-extra',
   templateUrl: './interpretations-extra.html',

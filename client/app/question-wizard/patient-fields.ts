@@ -25,7 +25,7 @@ export const askerFields = (firstName = '', lastName = '') => ({
   title: titleControl(),
 });
 
-/** Fields about the patient, or the patient's animal. `askerFields` creates their controls. */
+/** The fields about the patient, or about the patient's animal. */
 @Component({
   selector: 'patient-fields',
   templateUrl: './patient-fields.html',
@@ -35,10 +35,10 @@ export const askerFields = (firstName = '', lastName = '') => ({
 })
 export class PatientFields {
   readonly about = input.required<FormGroup>();
-  /** Requires a `veterinary` group in the form. */
+  /** If true, the form must contain a `veterinary` group. */
   readonly isVeterinary = input(false);
   readonly offersAnonymity = input(false, { transform: booleanAttribute });
-  /** For consultation requests, which show the city below age and sex. */
+  /** Shows the city below age and sex, as in consultation requests. */
   readonly forConsultation = input(false, { transform: booleanAttribute });
   readonly isAnonymous = input(false);
 

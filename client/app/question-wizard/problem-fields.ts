@@ -60,11 +60,11 @@ export class ProblemFields {
       'Nu puteți include linkuri în text. Pentru imagistică, bifați "Trimite imagistica din nou".',
     );
     if (clarified()?.medicalImagistics?.length) return { ...errors, description: { urlInside } };
-    // The usual message recommends the option "Adaugă analize", which clarifications and practices lack.
+    // Omit the advice to select "Adaugă analize": clarifications and practices don't have this option.
     return clarified() || isPractice ? { ...errors, description: {} } : errors;
   });
 
-  /** Text cut off at the limit. Extending the limit inserts it again, before the last `following` characters. */
+  /** Text cut off at the character limit, restored when the patient extends the limit. */
   private cutOff = { text: '', following: 0 };
 
   constructor() {
@@ -88,7 +88,6 @@ export class ProblemFields {
       : 'Include cât mai multe detalii și urmează instrucțiunile de mai sus ...';
   }
 
-  /** Opens the checklist above the field, without moving the field on the screen. */
   protected startWriting(field: HTMLElement): void {
     if (!this.written.isWriting()) keepInPlace(field, this.injector, () => this.written.isWriting.set(true));
   }

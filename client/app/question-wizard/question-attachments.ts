@@ -10,7 +10,6 @@ import { FlagTypes } from '@model/tables/feature-flags';
 import { MAX_ATTACHMENT_SIZE_MB, VIDEO_MAX_ATTACHMENT_SIZE_MB } from '@model/tables/question-kinds';
 import { WizardContext } from './wizard-context';
 
-/** In bytes. Images and reports must be smaller. */
 export const FILE_LIMIT = MAX_ATTACHMENT_SIZE_MB * MEGABYTE;
 
 const images: AcceptedFiles = {
@@ -51,7 +50,6 @@ export class QuestionAttachments {
   });
   readonly video = computed(() => this.videos.items()[0]);
   private readonly videoFlag = liveRecord(FeatureFlags, ({ label }) => label === FlagTypes.VIDEO_FILES.label);
-  /** Only some specialties accept videos. */
   readonly takesVideo = computed(() => {
     const { isPractice, entry, specialty } = this.target;
     const { active, categories } = this.videoFlag() ?? {};

@@ -8,7 +8,7 @@ import type { givenOptions, QuestionFields } from './question-fields';
 import type { WizardContext } from './wizard-context';
 
 type Fields = ReturnType<QuestionFields['getRawValue']>;
-/** Extras that may be preselected. A draft contains only those that the patient has changed. */
+/** Options that may be preselected. Drafts contain them only if the patient has changed them. */
 type GivenOption = keyof ReturnType<typeof givenOptions>;
 
 /** An unsent question, as stored in the browser. */
@@ -22,7 +22,7 @@ export type QuestionDraft = Partial<Fields['about']> &
 /** The storage key for the draft of a question whose doctor became unavailable. */
 const unaskedKey = (isVeterinary: boolean) => (isVeterinary ? 'unasked-animal-q' : 'unasked-q');
 
-/** The session storage key for imaging logins. They may contain passwords, which mustn't stay on the device. */
+/** The session storage key for login instructions: passwords mustn't stay on the device. */
 export const linkInfoKey = (drafts: Drafts, draftKey: string): string =>
   `${untracked(drafts.userId)}-${draftKey}-link-info`;
 
@@ -45,16 +45,13 @@ export function saveForNextDoctor(
   if (key.endsWith('-q')) move(drafts, key, unaskedKey(target.isVeterinary()), draft);
 }
 
-/** Keeps an unavailable doctor's draft for the next doctor, unless another draft is already waiting. */
+/** Saves the draft for an unavailable doctor for the next doctor that the patient asks. */
 export function moveToNextDoctor(drafts: Drafts, { _id, doctorProfile }: User): void {
   const next = unaskedKey(doctorProfile?.category === VETERINARY_CATEGORY);
   if (drafts.read(`${_id}-q`) && !drafts.read(next)) move(drafts, `${_id}-q`, next);
 }
 
-/**
- * Returns the storage key of the question's draft. A missing draft is replaced by one that can no longer be sent: a
- * question to an unavailable doctor, an unneeded clarification, or a follow-up to an older question.
- */
+/** Returns the storage key of the draft. Without one, reuses a draft that can no longer be sent. */
 export function openDraft(drafts: Drafts, target: WizardContext): string {
   const key = draftKey(target);
   const left = placesLeftFor(key, target).find((other) => drafts.read(other));

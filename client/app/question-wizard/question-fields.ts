@@ -29,7 +29,7 @@ function patientFields(firstName: string, lastName: string, isVeterinary: boolea
   return fields;
 }
 
-/** Returns the extras to preselect: free ones, and extra characters if the description needs them. */
+/** Returns the options to preselect: free ones, and extra characters if the description needs them. */
 export const givenOptions = (target: WizardContext, description = '') => ({
   extendedChars:
     isIncluded('characters', target.isPractice, target.asked()) ||
@@ -37,7 +37,7 @@ export const givenOptions = (target: WizardContext, description = '') => ({
   priority: !!freeUntil('priority', target.asked()),
 });
 
-/** Creates the wizard's form, without files and interpretations. Requires that `WizardContext` has loaded. */
+/** Creates the wizard's form. Call it only after `WizardContext` has loaded. */
 export function questionFields() {
   const target = inject(WizardContext);
   const { isFollowUp, isVideoMeeting } = target.entry!;
@@ -66,7 +66,6 @@ export function questionFields() {
   });
 
   about.controls.anonymous.valueChanges.subscribe((isAnonymous) => {
-    // A disabled field keeps its text, but isn't validated.
     if (isAnonymous) about.controls.nickname.disable();
     else about.controls.nickname.enable();
   });

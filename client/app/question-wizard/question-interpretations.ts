@@ -7,13 +7,13 @@ import { allTests, interpretationOffer, isImaging, offeredTests } from '@model/r
 import { MedicalImagisticRow, MedicalTestRow, Rows } from './interpretation-rows';
 import { WizardContext } from './wizard-context';
 
-/** Compares without the price, which may have changed since a draft was saved. */
+/** Ignores the price, which may have changed since a draft was saved. */
 export const isSameTest = (a: SupportedMedicalTest | null, b: SupportedMedicalTest | null): boolean =>
   a?.interpretation._id === b?.interpretation._id && a?.name.ro === b?.name.ro;
 export const isSameRecord = (a: { _id: string } | null, b: { _id: string } | null): boolean =>
   a?._id === b?._id;
 
-/** Holds the tests and imaging to interpret, and the interpretations that the doctor offers. */
+/** Holds the medical tests and images that the doctor should interpret. */
 @Injectable()
 export class QuestionInterpretations {
   private readonly target = inject(WizardContext);
@@ -36,9 +36,8 @@ export class QuestionInterpretations {
   private readonly areTaken = !this.target.isPractice && !this.target.entry!.isFreeClarification;
   readonly takesTests = computed(() => this.areTaken);
   readonly takesImaging = computed(() => this.areTaken && !this.target.isVeterinary());
-  /** The clarified question's imaging, which the patient can send again. */
+  /** The medical images that the patient can send again in a clarification. */
   readonly clarified = computed(() => this.target.clarified()?.medicalImagistics ?? []);
-  /** The rows that must be complete before the question is sent. */
   readonly taken = computed(() => [
     ...(this.takesTests() ? this.tests.list() : []),
     ...(this.takesImaging() ? this.imaging.list() : []),
@@ -54,7 +53,7 @@ export class QuestionInterpretations {
       const missing = this.clarified().length - this.imaging.list().length;
       if (missing > 0) untracked(() => this.imaging.add());
     });
-    // Update the chosen interpretations when the doctor changes them, or after restoring a draft.
+    // Update the patient's choices when the doctor changes the offered interpretations.
     effect(() => {
       for (const row of [...this.tests.list(), ...this.imaging.list()]) {
         const { value } = row.choice;
@@ -65,7 +64,7 @@ export class QuestionInterpretations {
   }
 
   isComplete(row: MedicalTestRow | MedicalImagisticRow): boolean {
-    // A clarification needs only a link or an archive, not the kind of imaging.
+    // Medical images that are sent for a clarification need only a link or an archive.
     if (this.clarified().length && row.of === 'imaging') return row.canBeSeen();
     return row.isComplete() && this.isOffered(row.type());
   }

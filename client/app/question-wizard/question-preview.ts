@@ -64,10 +64,10 @@ import type { Question } from '@model/records/question';
 })
 export class QuestionPreviewComponent {
   readonly question = input.required<Question>();
-  /** Emits after each toggle: true if all answers are collapsed. */
+  /** Emits true when all answers are collapsed, otherwise false. */
   readonly accordionChangingEvent = output<boolean>();
 
-  /** The parent component has to load the doctor. */
+  /** The doctor's record must already be loaded by the parent component. */
   protected readonly doctor = computed(() => Users.get(this.question().acceptedBy));
 
   protected readonly openItem = signal<number | undefined>(undefined);

@@ -58,7 +58,7 @@ export class QuestionWizard {
   protected readonly showsChecklist = computed(
     () => !INSTRUCTIONS_RESTRICTED_VISIBILITY.includes(this.target.doctor()?.category ?? ''),
   );
-  /** The step's heading for screen readers. The payment step has its own. */
+  /** The heading of the current step, for screen readers. */
   protected readonly stepName = computed(() => {
     const names: Partial<Record<string, string>> = {
       'schedule-meeting': 'Ziua consultației',
@@ -100,7 +100,7 @@ export class QuestionWizard {
     if (!this.flow.isInOrder()) return;
     if (this.flow.intervalAlreadyBooked()) return this.flow.goTo('schedule-meeting');
     this.written.deselectEmptyOptions();
-    // Old error messages would cover the payment button.
+    // Close old toasts, because they would cover the payment button.
     this.toasts.clear();
     this.events.confirms();
     this.flow.goTo('confirm-payment');

@@ -36,15 +36,15 @@ export class WizardContext {
   private readonly now = liveTime();
 
   private readonly state: string = inject(ActivatedRoute).snapshot.params['state'];
-  /** Undefined after a reload, when the URL has only the name of the last step. */
+  /** Undefined after a page reload, because the URL then names a step instead of the kind of question. */
   readonly entry = wizardEntries[this.state];
-  /** True if the clicked button offered a free answer. Only for analytics: the price depends on the doctor's record. */
+  /** Only for analytics: the price depends on the doctor's record. */
   readonly freeAnswer =
     this.state === 'open-free-followup-modal' ||
     (this.state === 'open-modal' && this.params['free'] === 'true');
   /** True if the wizard was opened at night in Romania, when answers may take longer. */
   readonly isNightTime = isNight(Number(readClock(currentTime(), HOME_ZONE).hour));
-  /** Only set if the doctor's practice prices apply. */
+  /** Only set for questions to a doctor's own practice, which has its own prices. */
   private readonly practiceDoctorId: string | undefined = this.params['myDoctor'];
   readonly isPractice = !!this.practiceDoctorId;
 
@@ -65,13 +65,13 @@ export class WizardContext {
     const [first] = this.thread();
     return first && ageNow(first, this.now());
   });
-  /** The question that the doctor wants clarified. Earlier clarifications are skipped. */
+  /** The question for which the doctor has requested clarification. */
   readonly clarified = computed(() =>
     this.entry?.isFreeClarification
       ? this.thread().findLast((one) => one && !one.isFreeClarification)
       : undefined,
   );
-  /** True if the clarified question has reports, which the patient can send again. */
+  /** True if the patient can send reports again in a clarification. */
   readonly hasReports = computed(() => {
     const { medicalTests = [], medicalImagistics = [] } = this.clarified() ?? {};
     return [...medicalTests, ...medicalImagistics].some(({ files }) => files?.length);
@@ -86,7 +86,7 @@ export class WizardContext {
     const parent = this.parent();
     return (parent && doctorToAsk(parent)) ?? '';
   });
-  /** True if the patient asks only for an interpretation of tests or imaging. */
+  /** True if the patient only wants medical tests or images interpreted. */
   readonly interpretsOnly = computed(() => this.doctorId() === interpretMedicalTestDoctor._id);
   readonly isPseudoDoctor = computed(() => isPseudoDoctor(this.doctorId()));
   private readonly doctorRecords = subscribeTo('doctorProfiles', () =>
@@ -97,7 +97,7 @@ export class WizardContext {
     return user?.doctorProfile ? user : undefined;
   });
   readonly doctor = computed(() => this.doctorUser()?.doctorProfile);
-  /** The specialty for questions to the first available doctor. Follow-ups keep the previous question's. */
+  /** The specialty of a question to the first available doctor. */
   readonly preference = computed(() =>
     this.entry?.isFollowUp ? this.parent()?.preference : this.chosenSpecialty(),
   );
@@ -130,7 +130,7 @@ export class WizardContext {
       currentTime().getTime() - (question.createdAt?.getTime() ?? 0) < DAY &&
       awaitsPayment(question),
   );
-  /** Needs no subscription: the pages that offer questions to the first available doctor have one. */
+  /** The page below the wizard has already subscribed to these settings. */
   private readonly dynamicQuestions = dynamicQuestions();
   readonly asked = computed((): PricingContext => ({
     doctorId: this.doctorId(),
@@ -142,14 +142,14 @@ export class WizardContext {
     now: this.now(),
   }));
 
-  /** True once everything has loaded that the form and its price depend on. */
+  /** True once all data for the form and its price has loaded. */
   readonly isKnown = computed(
     () =>
       !!this.entry &&
       !!this.accounts.user() &&
       (!this.entry.isFollowUp || this.parentRecord.ready()) &&
       (this.isPseudoDoctor() || !this.doctorId() || this.doctorRecords.ready()) &&
-      // A reload before the payment must not hide the form.
+      // Keep the form visible while data is reloaded before the payment.
       (!this.conversationsExpire.isLoading() || this.conversationsExpire.value() !== undefined) &&
       this.formRecords.every((records) => records.ready() || records.isRefused()),
   );

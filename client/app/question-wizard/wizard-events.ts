@@ -17,7 +17,6 @@ export function reportOpening(
   analytics: AnalyticsService,
   target: WizardContext,
   userId: string,
-  /** True for a practice that charges nothing. */
   freeQuestion = false,
 ): void {
   const doctorId = untracked(target.doctorId);

@@ -22,7 +22,7 @@ import { WizardEvents } from './wizard-events';
 import { WizardContext } from './wizard-context';
 import { FILES_LOST, WizardStore } from './wizard-store';
 
-/** These names appear in the URL. */
+/** The names of the steps, as they appear in the URL. */
 type Step = 'schedule-meeting' | 'write-question' | 'confirm-payment';
 /** Screens that end the wizard without sending a question. */
 type DeadEnd = 'payment-disabled' | 'doctor-not-available';
@@ -45,12 +45,12 @@ export class WizardFlow {
   readonly step = signal<Step | DeadEnd>(
     this.target.entry!.isVideoMeeting ? 'schedule-meeting' : 'write-question',
   );
-  /** True after the first attempt to continue, which makes errors visible. */
+  /** True after the first attempt to continue. Only then are errors visible. */
   readonly wasSubmitted = signal(false);
   readonly intervalAlreadyBooked = computed(() => this.order.obstacle() === 'intervalAlreadyBooked');
-  /** Disables editing while a discount is applied, unless an obstacle prevents the order. */
+  /** Locks the form while a discount is applied, unless an error prevents the payment. */
   readonly isFinal = computed(() => !!this.order.reduction.chosen() && !this.order.obstacle());
-  /** Undefined until the feature flag has loaded. */
+  /** The feature flag for payments. Undefined until loaded. */
   readonly paymentEnabled = followPaymentSwitch(this.order);
 
   readonly send = this.order.sendAction({
@@ -101,7 +101,7 @@ export class WizardFlow {
     const isComplete = this.written.isComplete();
     if (isComplete && this.written.areFilesReady()) return true;
     this.goToForm();
-    // Errors outside the form's fields appear only with the next render.
+    // Wait for the next render, because some errors aren't visible before.
     const show = () => showErrors(this.written.form, this.dialog.modal);
     afterNextRender({ read: show }, { injector: this.injector });
     if (isComplete) {
@@ -118,7 +118,6 @@ export class WizardFlow {
     return false;
   }
 
-  /** Opens another page in place of the wizard. */
   async leaveFor(address: string): Promise<void> {
     if (!(await this.router.navigateByUrl(address))) this.close();
   }
@@ -132,7 +131,7 @@ export class WizardFlow {
   }
 
   private isReady(): boolean {
-    // The URL doesn't say which doctor to ask.
+    // Without a doctor's id in the URL, the question can't be sent.
     if (['', 'overview'].includes(this.target.doctorId())) {
       this.order.obstacle.set('failed');
       return false;
@@ -158,7 +157,7 @@ export class WizardFlow {
 
   private show(step: Step | DeadEnd): void {
     this.step.set(step);
-    // Start each step at its top, for screen readers too.
+    // Scroll each new step to its top, and let screen readers start there.
     const { modal } = this.dialog;
     const startAtTop = () => {
       (modal.querySelector<HTMLElement>('.step-name') ?? modal).focus({ preventScroll: true });

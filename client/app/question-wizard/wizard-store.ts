@@ -24,7 +24,7 @@ const contentOptions = [
   'medicalImagisticsInterpretation',
 ] as const;
 
-/** Holds everything that the patient has entered, and its price. */
+/** Holds the question that the patient is writing, with its files and price. */
 @Injectable()
 export class WizardStore {
   private readonly attachments = inject(QuestionAttachments);
@@ -34,13 +34,13 @@ export class WizardStore {
 
   readonly form = questionFields();
   readonly fields = formValue(this.form);
-  /** True after the first focus on the description, which opens the instructions. */
+  /** True once the patient has focused the description. */
   readonly isWriting = signal(false);
   readonly showsInstructions = linkedSignal(this.isWriting);
-  /** The chosen slot of a video meeting. */
+  /** The time that the patient has chosen for a video meeting. */
   readonly videoMeetingDetails = signal<VideoMeetingDetails | null>(null);
 
-  /** The question to send, without discounts. Options are false if they have no content or aren't offered. */
+  /** The question as it is sent, but without discounts. */
   readonly question = computed(() => {
     const { about, phoneNumber, ...fields } = this.fields();
     const entry = this.target.entry!;
@@ -48,7 +48,6 @@ export class WizardStore {
     const files = [...this.attachments.images.files()];
     const video = this.attachments.videos.files()[0] ?? null;
     const medicalTests = this.interpretations.tests.list().map((row) => row.value());
-    // A clarification has a row for each earlier imaging, even if the patient sends none again.
     const imaging = fields.medicalImagisticsInterpretation ? this.interpretations.imaging.list() : [];
     const medicalImagistics = imaging.map((row) => row.value());
     return {
@@ -98,11 +97,11 @@ export class WizardStore {
   });
 
   constructor() {
-    // Keep the preselected extras up to date, except those that the patient has changed.
+    // Update the preselected options, except those that the patient has changed.
     followRecord(this.form, this.given);
   }
 
-  /** Ignores running uploads. Also shows the errors of the interpretations. */
+  /** Returns true if the question is complete, even while files are still uploading. */
   isComplete(): boolean {
     const rows = this.interpretations.taken();
     rows.forEach(({ form }) => form.markAllAsTouched());
@@ -141,7 +140,7 @@ export class WizardStore {
     };
   }
 
-  /** Reloads data without a subscription: which files still exist, and whether conversations expire. */
+  /** Reloads data that no subscription updates, before the question is sent. */
   private async renew(): Promise<void> {
     const [hasAll] = await Promise.all([
       this.hasAllFiles(),

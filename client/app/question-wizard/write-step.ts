@@ -56,7 +56,7 @@ export class WriteStep {
   protected readonly doctorWantsImages = computed(
     () => !!this.target.parent()?.answers?.[0]?.imagesInClarifications,
   );
-  /** A selected option stays visible, even if the doctor no longer offers it. */
+  /** Keep a selected option visible, even if the doctor no longer offers it. */
   protected readonly offersTests = computed(
     () =>
       this.interpretations.takesTests() &&

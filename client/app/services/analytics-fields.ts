@@ -1,9 +1,8 @@
 interface Names {
   readonly [field: string]: true | Names;
 }
-/** Fields that web and product analytics may receive. Never add texts or files of users, documents or credentials. */
+/** Fields that analytics services may receive. Never add users' texts, files, documents or credentials. */
 const allowedFields = {
-  // Users
   email: true,
   role: true,
   firstName: true,
@@ -17,7 +16,6 @@ const allowedFields = {
   titleCategory: true,
   specialty: true,
   virtualPracticeUsername: true,
-  // The status and activity of doctors and ambassadors
   verified: true,
   status: true,
   isAmbassador: true,
@@ -27,7 +25,6 @@ const allowedFields = {
     fastResponses: { meanResponseTime: true },
     manyPatients: { noPatients: true },
   },
-  // Opened pages and choices
   page: true,
   itemName: true,
   type: true,
@@ -40,7 +37,6 @@ const allowedFields = {
   experimentId: true,
   variationId: true,
   content: { type: true, categoryName: true, doctor: { _id: true } },
-  // Questions
   questionId: true,
   duplicateQuestionId: true,
   question: {
@@ -67,17 +63,14 @@ const allowedFields = {
   medicalTestsInterpretation: true,
   medicalImagisticsInterpretation: true,
   thumbsUpTrueDownFalse: true,
-  // Payments
   orderId: true,
   priceTotal: true,
   currency: true,
   isTokenPayment: true,
-  // Files
   image: true,
   size: true,
   limit: true,
   supported: true,
-  // Consultation times
   consultationDates: { date: true, hour: true, minute: true },
   selectedDate: { date: true, hour: true, minute: true },
   newTimeSlotDate: true,
@@ -86,7 +79,7 @@ const allowedFields = {
 
 type Single = string | number | boolean | Date | null | undefined;
 type AllowedField = keyof typeof allowedFields;
-/** The properties of an analytics event. Fields that `allowedFields` doesn't contain are removed before sending. */
+/** The properties of an analytics event. Fields that are missing in `allowedFields` are removed before sending. */
 export type AnalyticsFields = {
   [Name in AllowedField]?: (typeof allowedFields)[Name] extends true ? Single : object | null;
 };
@@ -104,7 +97,7 @@ export const onlyAnalyticsFields = (fields: object): AnalyticsFields =>
   namedPart(fields, allowedFields) as AnalyticsFields;
 
 declare const written: unique symbol;
-/** The text of an event, made by `analyticsAction`: constant text, numbers, booleans and the fields allowed above. */
+/** The text of an analytics event. Create it with `analyticsAction`, which removes private fields. */
 export type AnalyticsAction = string & { readonly [written]: true };
 
 export const analyticsAction = (
@@ -121,7 +114,7 @@ export const analyticsAction = (
 /** Matches the query parameters that name a visitor's traffic source. */
 const ORIGIN = /^(source|utm_\w+|gclid|fbclid)$/;
 
-/** Returns the page's details for analytics, without question titles, search terms and the tokens of mailed links. */
+/** Returns the page's details for analytics, without private parts such as search terms and login tokens. */
 export function analyticsPage(address = location.pathname + location.search) {
   const { pathname, searchParams } = new URL(address, location.origin);
   const path = pathname.replace(/^(\/(?:reset-password|verify-mail))\/.*/, '$1');

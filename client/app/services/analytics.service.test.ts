@@ -38,10 +38,10 @@ it.each([
       await signIn('admin');
       await signIn('patient', (accounts) => accounts.impersonate('patient'));
     },
-    // The pixel is listed because the mock of `callUnlessImpersonating` ignores the impersonation.
+    // In the app, impersonation also stops reports to the tracking pixel. The mocked connection ignores this rule.
     ['server log', 'pixel'],
   ],
-])('actions of %s are reported only to the intended services', async (_who, arrive, expected) => {
+])('the actions of %s are reported to the expected services', async (_who, arrive, expected) => {
   await arrive();
   const analytics = TestBed.inject(AnalyticsService);
   analytics.log('Search');

@@ -12,7 +12,7 @@ import { AnalyticsAction, onlyAnalyticsFields, AnalyticsFields, analyticsPage } 
 const { Standard, Custom } = MetaEventTypes;
 const CURRENCY = 'RON';
 
-/** Reports what users do, to the server's log, web analytics, product analytics and the advertising pixel. */
+/** Reports user actions to the server's log, to web and product analytics, and to the tracking pixel. */
 @Injectable({ providedIn: 'root' })
 export class AnalyticsService {
   private readonly accounts = inject(Accounts);
@@ -37,7 +37,7 @@ export class AnalyticsService {
     void this.connection.call('logEvent', category, action);
   }
 
-  /** The server forwards the event to the advertising pixel. */
+  /** Reports an event to an advertiser's tracking pixel, through the server. */
   logToMeta(event: MetaEvent): void {
     if (untracked(this.accounts.role) === 'admin') return;
     const visitor = { _id: this.userId, userAgent: navigator.userAgent };
@@ -121,7 +121,6 @@ export class AnalyticsService {
     window.analytics?.track(event, onlyAnalyticsFields(properties), { context: { page: analyticsPage() } });
   }
 
-  /** Does nothing if the visitor's traffic source is unknown. */
   private logForSource(action: string): void {
     const source = safeLocalStorage.get(SOURCE);
     if (source) this.logEvent(`Ads [${source}]`, action);

@@ -3,8 +3,8 @@ import { Accounts } from '@app/data/accounts';
 import { safeLocalStorage } from '@app/data/browser-storage';
 
 /**
- * Creates a signal with the result of `now`, or false without a login. While `now` returns undefined, the signal has
- * the user's last stored value, so that the layout doesn't shift when the user's record has loaded.
+ * Creates a signal with the result of `now`, or false for visitors. While `now` returns undefined, the signal has the
+ * user's last stored value, to avoid layout shifts.
  */
 export function cachedForUser<T extends boolean | string>(
   name: string,

@@ -7,7 +7,7 @@ export function pathOf({ root }: UrlTree): string {
   return `/${screen?.segments.map(({ path }) => path).join('/') ?? ''}`;
 }
 
-/** Creates a signal with the path of the current screen, without query parameters or open flows. */
+/** Creates a signal with the current path, without query parameters and secondary router outlets. */
 export function currentPath(): Signal<string> {
   const router = inject(Router);
   // Until the first screen has opened, `router.url` is "/".

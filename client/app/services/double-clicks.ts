@@ -1,6 +1,6 @@
 import { DestroyRef, inject } from '@angular/core';
 
-/** The arrow of a select field, which opens the list like a button. */
+/** The arrow of a drop-down field. */
 const ARROW = '.ng-arrow-wrapper';
 const CONTROLS = `button, a, input, select, textarea, summary, label, [tabindex], ${ARROW}`;
 /** A double click on these controls counts as one click. */
@@ -8,14 +8,14 @@ const BUTTONS = `button, summary, input[type=checkbox], label, ${ARROW}`;
 /** Controls that are meant to be clicked repeatedly, such as "next page". */
 const REPEATED = '.pressed-often, .pressed-often *';
 const ACTION_KEYS = ['Enter', ' ', 'Escape'];
-/** A control that appears at the place of the last click ignores clicks for this long. */
+/** After a click, a new control at the same place ignores clicks for this long. */
 const REPLACEMENT_PAUSE_MS = 700;
-/** Clicks at most this far apart count as clicks at the same place. */
+/** Clicks within this distance count as clicks at the same place. */
 const SAME_PLACE_PX = 22;
 
 /**
- * Ignores the second half of a double click, both on the same button and on a control that has replaced the button, such
- * as "Plătește" after "Continuă". Also ignores the repeated events of a held key, unless the key types text.
+ * Ignores the second click of a double click, even if a new button has replaced the clicked one. Also ignores the
+ * repeated events of a held Enter, space or Escape key, unless the key types text.
  */
 export function ignoreDoubleClicks(): void {
   let last = { x: 0, y: 0, time: -Infinity, control: null as Element | null };
@@ -29,12 +29,12 @@ export function ignoreDoubleClicks(): void {
       const { clientX: x, clientY: y, timeStamp, detail, target } = event;
       const isQuick = timeStamp - last.time < REPLACEMENT_PAUSE_MS;
       const isSamePlace = Math.hypot(x - last.x, y - last.y) < SAME_PLACE_PX;
-      // While the last clicked control is still there, its neighbours can be clicked immediately.
+      // Quick clicks on two neighbouring controls are both valid, as long as the first control is still visible.
       const isReplaced =
         isQuick && isSamePlace && controlOf(document.elementFromPoint(last.x, last.y)) !== last.control;
       const control = isReplaced ? last.control : controlOf(target as Element);
       isSwallowed = isReplaced || (detail > 1 && !!control?.matches(BUTTONS) && !control.matches(REPEATED));
-      // Don't use the event's time: a busy phone shows the result of a click much later.
+      // Don't use the event's time: a busy phone may show the result of a click much later.
       last = { x, y, time: performance.now(), control };
     }
     // `detail` is 0 for clicks by keyboard.

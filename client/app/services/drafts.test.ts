@@ -54,7 +54,7 @@ test('drafts without an owner are assigned to the first user who reads a draft',
   expect(drafts.read('AbCdEfGhIjKlMnOpQ')).toEqual({ answer: 'Ceai.' });
 });
 
-test('`leaveOlderDraftsTo` assigns drafts without an owner to the user with this e-mail address', () => {
+test('`leaveOlderDraftsTo` assigns drafts without an owner to the user with the given e-mail address', () => {
   localStorage.setItem('d1-q', '{"title":"Tuse"}');
   leaveOlderDraftsTo('ana@example.org');
   const drafts = TestBed.inject(Drafts);
@@ -109,7 +109,7 @@ test('a draft is saved after a pause in typing and when the page is left, but no
   vi.advanceTimersByTime(1000);
   expect(drafts.read('d1-q')).toEqual({ text: 'ab' });
 
-  // The text is sent right after typing: save all of it first, because the server may refuse it.
+  // Sending saves the latest text first, because the server may refuse it.
   type('abc');
   record.set(undefined);
   TestBed.tick();
@@ -132,7 +132,7 @@ test('a draft is saved after a pause in typing and when the page is left, but no
   expect(localStorage.getItem('d1-q')).toBe('{"text":"def"}');
 });
 
-test('text that was typed just before a logout in another tab is saved for its writer only', () => {
+test('text typed just before a logout is saved as a draft of its writer', () => {
   for (const next of [null, 'ion']) {
     userId.set('ana');
     const record = signal({ text: '' });

@@ -5,11 +5,11 @@ import { REGISTER } from './older-drafts';
 
 /** The storage key for all drafts of another user of this device. */
 const otherUserKey = (owner: string): string => `${REGISTER}-${owner}`;
-/** Returns true for drafts of questions and answers, which an older version may have saved without a register. */
+/** Returns true for storage keys that older versions used for drafts without a stored owner. */
 const mayBeUnregistered = (key: string): boolean => /^\w{17}$|-(q|fq|fc|vm)$/.test(key);
 
 interface Register {
-  /** The last signed-in user: an id, or an e-mail address for drafts of an older version. */
+  /** The id of the drafts' writer, or an e-mail address for drafts of an older version. */
   owner?: string;
   keys: string[];
 }
@@ -20,8 +20,8 @@ const LEAVE_EVENTS = ['pagehide', 'visibilitychange'];
 const TYPING_PAUSE_MS = 3000;
 
 /**
- * Stores unsent text in the browser. Users can only read their own drafts. After sending a text, remove its draft only
- * once the server has accepted the text.
+ * Stores unsent text in the browser. Users can only read their own drafts. Remove a draft only after the server has
+ * accepted its text.
  */
 @Injectable({ providedIn: 'root' })
 export class Drafts {
@@ -30,12 +30,12 @@ export class Drafts {
   /** The drafts as last read or written by this tab, to recognize changes by other tabs. */
   private readonly seen = new Map<string, string | null>();
 
-  /** During an impersonation, drafts are stored apart from the administrator's own, and only until the tab closes. */
+  /** An administrator who impersonates a user gets separate drafts, which are deleted when the tab closes. */
   private get storage(): typeof safeLocalStorage {
     return untracked(this.accounts.isImpersonating) ? safeSessionStorage : safeLocalStorage;
   }
 
-  /** Returns undefined if there is no readable draft. The fields of the draft have to be checked by the caller. */
+  /** Returns undefined if there is no readable draft. Callers must check the fields of the draft. */
   read<T>(key: string): Partial<T> | undefined {
     const isOwn = untracked(this.userId) && this.register().keys.includes(key);
     this.seen.set(key, this.storage.get(key));
@@ -78,7 +78,7 @@ export class Drafts {
     if (!isKept) console.error('Local storage is full. Please empty data.');
   }
 
-  /** Returns the register. After a change of users, first replaces the former user's drafts with the new user's. */
+  /** Returns the stored drafts' owner and keys. After a change of users, first replaces the former user's drafts. */
   private register(): Register {
     const userId = untracked(this.userId);
     const { owner, keys = [] } = this.stored<Register>(REGISTER) ?? {};
@@ -101,9 +101,8 @@ export class Drafts {
 }
 
 /**
- * Saves a draft after each pause in typing, when the page is left or hidden, and when the calling component is destroyed.
- * `draft` reads signals (see `formValue` for a form). It returns undefined while nothing should be saved: until an earlier
- * draft is restored, and while the text is being sent. `discard` removes the draft and stops saving.
+ * Saves a draft after each pause in typing, and when the user leaves the page or the component is destroyed. `draft`
+ * must read signals, and return undefined while nothing should be saved. `discard` deletes the draft and stops saving.
  */
 export function keepDraft(
   key: () => string,
@@ -112,10 +111,9 @@ export function keepDraft(
 ): { discard(): void } {
   const drafts = inject(Drafts);
   const { userId } = inject(Accounts);
-  /** The last saved text for each storage key, or the initial text. */
   const known = new Map<string, string>();
   let unsaved: { key: string; record: object } | undefined;
-  /** Stays set after a logout, so that the last text is still saved for its writer. */
+  /** Keeps its value after a logout, so that the last text is still saved for its writer. */
   let writer: string | null = null;
   let isDiscarded = false;
   const save = () => {
@@ -139,7 +137,7 @@ export function keepDraft(
     const timer = setTimeout(save, pause);
     onCleanup(() => clearTimeout(timer));
   });
-  // The effect may not have run for the last letters when the screen closes.
+  // Read the text at each input event: the effect may run too late for the last letters when the screen closes.
   const type = () => untracked(follow);
   const leave = () => {
     type();

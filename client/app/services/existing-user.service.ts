@@ -9,7 +9,7 @@ interface SignUpToken {
 
 const PENDING_SIGN_UP_KEY = 'pending-sign-up';
 
-/** Stores the signed-in user, or the user of a social sign-up who must still accept the terms. */
+/** Stores the signed-in user, or a user who must still accept the terms after signing up through a social network. */
 @Injectable({ providedIn: 'root' })
 export class ExistingUserService {
   private readonly heldUser = signal<User | null>(null);
@@ -17,7 +17,7 @@ export class ExistingUserService {
   readonly user = this.heldUser.asReadonly();
   readonly token = this.heldToken.asReadonly();
 
-  /** Stores the details of a social sign-up until the user accepts the terms. Ignores details without a token. */
+  /** Stores the details of a sign-up through a social network, until the user accepts the terms. */
   set(details: unknown): void {
     const { token, ...user } = (details ?? {}) as User & { token?: SignUpToken };
     if (!token) return;

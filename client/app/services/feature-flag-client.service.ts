@@ -4,7 +4,7 @@ import { AnalyticsService } from './analytics.service';
 import { loadScript } from './load-script';
 import type { FeatureFlagClient } from './page-globals';
 
-/** The device id while product analytics, which creates the real ids, is off. */
+/** Used while product analytics is off, because real device ids come from product analytics. */
 const UNKNOWN_DEVICE = 'foo';
 
 const deviceId = (): Promise<string> =>
@@ -15,8 +15,8 @@ const deviceId = (): Promise<string> =>
   });
 
 /**
- * Sends the user's id to the external feature-flag service, and the service's experiments to product analytics. Screens
- * get their flags from the platform instead (see `featureFlag`).
+ * Connects the external feature-flag service, and reports its experiments to product analytics. Screens read their
+ * flags with `featureFlag` instead.
  */
 @Injectable({ providedIn: 'root' })
 export class FeatureFlagClientService {

@@ -18,11 +18,11 @@ export function featureFlag(
   return computed(() => isWanted() && (flag()?.active ?? (ready() || isRefused() ? false : undefined)));
 }
 
-/** Like `featureFlag`, but false for visitors, and with the value of the last visit while loading. */
+/** Like `featureFlag`, but false for visitors, and with the user's last stored value while loading. */
 export const cachedFlag = (publication: keyof typeof flagPublications): Signal<boolean> =>
   cachedForUser(publication, featureFlag(publication));
 
-/** Like `cachedFlag`, but 'on' or 'off'. False while the flag is unknown, so that a screen can reserve space. */
+/** Like `cachedFlag`, but returns 'off' for a flag that is off, and false while the flag is unknown. */
 export function cachedFlagState(publication: keyof typeof flagPublications): Signal<'on' | 'off' | false> {
   const flag = featureFlag(publication);
   return cachedForUser(`${publication}-place`, () => {

@@ -3,9 +3,9 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Params, Router } from '@angular/router';
 import { SearchInUrl, searchInUrl } from './search-in-url';
 
-/** A filter of a list. The value of an optional filter may be missing in the URL, or differ from all choices. */
+/** A filter of a list. An optional filter may have any value in the URL, or none. */
 export type Filter<Choice extends string = string> = {
-  /** The group's label for screen readers. */
+  /** The label of the filter's buttons, for screen readers. */
   name: string;
   /** The button's text for each choice. A choice without a text has no button. */
   choices: Record<Choice, string>;
@@ -22,11 +22,11 @@ export type ValuesOf<F extends Filters> = {
 
 export interface FiltersInUrl<F extends Filters> {
   readonly filters: F;
-  /** The chosen values. Unless it is optional, a filter that is missing in the URL has its fallback. */
+  /** The current value of each filter. */
   readonly chosen: Signal<ValuesOf<F>>;
-  /** The values to load the list with. Undefined until the URL contains all of them. */
+  /** The values for loading the list. Undefined until the URL contains a value for each filter. */
   readonly values: Signal<(ValuesOf<F> & { search: string }) | undefined>;
-  /** The page's number, from 1. */
+  /** The page number, from 1. */
   readonly page: Signal<number>;
   readonly search: SearchInUrl;
   choose(key: keyof F & string, choice: string): void;
@@ -34,8 +34,8 @@ export interface FiltersInUrl<F extends Filters> {
 }
 
 /**
- * Keeps the filters, the search and the page of a list in the URL, so that a reload, a link and "back" show the same
- * list. A new choice returns to the first page. With `clearsSearch`, it also clears the search.
+ * Keeps the filters, the search and the page number of a list in the URL. Choosing a filter returns to the first page,
+ * and with `clearsSearch` also clears the search.
  */
 export function filtersInUrl<F extends Filters>(filters: F, { clearsSearch = false } = {}): FiltersInUrl<F> {
   const router = inject(Router);
@@ -79,7 +79,7 @@ export function filtersInUrl<F extends Filters>(filters: F, { clearsSearch = fal
     search,
     choose(key, choice) {
       const next: Partial<Record<string, string | null>> = { ...untracked(values), [key]: choice };
-      // When a main filter changes, dependent filters return to their fallback.
+      // Filters with `isOffered` depend on the other filters: reset the dependent ones when another filter changes.
       for (const [other, { isOffered, fallback }] of Object.entries(filters)) {
         if (isOffered && !filters[key]!.isOffered) next[other] = fallback;
       }

@@ -2,22 +2,22 @@ import { inject, Injectable, Injector, untracked } from '@angular/core';
 import { Params, Router } from '@angular/router';
 import { onFirstValue } from '@app/data/on-first-value';
 
-/** The `outlets` of a navigation that closes all flows. */
+/** Pass these `outlets` to the router to close all flows, such as the login, over the current screen. */
 export const NO_FLOWS = { modal: null, videoConsultation: null, needToLogin: null };
 export type FlowOutlet = keyof typeof NO_FLOWS;
 
-/** Opens and closes flows over the current screen, each in a router outlet of its own. */
+/** Opens and closes flows, such as the login, over the current screen. Each flow has its own router outlet. */
 @Injectable({ providedIn: 'root' })
 export class FlowOutlets {
   private readonly injector = inject(Injector);
   private readonly router = inject(Router);
 
   /**
-   * Opens a flow at `state`, its entry point or a step. `queryParams` are added to the URL; null clears its query.
-   * Resolves with true if the flow has opened.
+   * Opens a flow at the step `state`. `queryParams` are added to the URL's query, and null clears the query. Resolves
+   * with true if the flow has opened.
    */
   async open(outlet: FlowOutlet, state: string, queryParams: Params | null = {}): Promise<boolean> {
-    // Opening the flow now would cancel the current navigation.
+    // Wait, because opening the flow would cancel the current navigation.
     while (this.isNavigating()) await this.navigationEnd();
     const queryParamsHandling = queryParams ? 'merge' : 'replace';
     const extras = { queryParams, queryParamsHandling, replaceUrl: true } as const;
@@ -40,7 +40,7 @@ export class FlowOutlets {
     return !!untracked(this.router.currentNavigation);
   }
 
-  /** When this resolves, another caller may already have started the next navigation. */
+  /** Resolves when the navigation has ended. Another caller may already have started a new one. */
   private navigationEnd(): Promise<void> {
     return new Promise((resolve) => {
       onFirstValue(

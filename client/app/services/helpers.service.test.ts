@@ -55,7 +55,7 @@ describe('the stored login details', () => {
     doctorProfile: { firstName: 'Ștefania', lastName: 'Țurcanu', prefix: 'Dr.', phone: '0721234567' },
   };
 
-  it('only the details that the login screen shows are stored', () => {
+  it('the cookie contains only the details that the login screen shows', () => {
     helpers.saveUserLoginDetails(doctor);
     expect(helpers.getUserLoginDetailsFromCookies()).toEqual({
       emails: doctor.emails,
@@ -65,7 +65,7 @@ describe('the stored login details', () => {
     });
   });
 
-  it('the cookie is written only when its content changes, and never for an administrator', () => {
+  it('the login cookie is written when its content changes, but never for an administrator', () => {
     helpers.saveUserLoginDetails(doctor);
     const write = vi.spyOn(document, 'cookie', 'set');
     helpers.saveUserLoginDetails({ ...doctor, lastActiveAt: new Date() });
@@ -93,8 +93,8 @@ describe('the stored login details', () => {
   );
 });
 
-it("a visitor's search history is sent to the account only once", () => {
-  // The encoded text [{"type":"Specialty","categoryName":"Medicină de familie"}].
+it("a visitor's searches are added to the user's account only once", () => {
+  // Base64 of [{"type":"Specialty","categoryName":"Medicină de familie"}].
   const stored = 'W3sidHlwZSI6IlNwZWNpYWx0eSIsImNhdGVnb3J5TmFtZSI6Ik1lZGljaW7EgyBkZSBmYW1pbGllIn1d';
   localStorage.setItem('searchHistory', stored);
   helpers.saveSearchHistory();
@@ -122,7 +122,7 @@ describe('the device record', () => {
     );
   });
 
-  it('nothing is saved while an administrator impersonates the user', async () => {
+  it('the device record is not saved while an administrator impersonates the user', async () => {
     await signIn();
     connection.call.mockResolvedValueOnce({ id: 'u2', token: 't2' });
     await TestBed.inject(Accounts).impersonate('u2');
@@ -176,7 +176,7 @@ describe('the push service', () => {
     delete publicSettings.oneSignalWeb;
   });
 
-  it('the device is tagged with its user until the logout', () => {
+  it('the push service links the device to its user until the logout', () => {
     publicSettings.oneSignalWeb = { 'app.example.ro': { appId: 'push', safariWebId: 'web.push' } };
     helpers.registerOneSignalTags();
     vi.advanceTimersByTime(2000);
@@ -185,7 +185,7 @@ describe('the push service', () => {
     expect(push.deleteTags).toHaveBeenCalledExactlyOnceWith(['userId', 'role']);
   });
 
-  it('no tags are sent while an administrator impersonates a user', async () => {
+  it('the push service gets no user id while an administrator impersonates a user', async () => {
     publicSettings.oneSignalWeb = { 'app.example.ro': { appId: 'push', safariWebId: 'web.push' } };
     connection.call.mockResolvedValueOnce({ id: 'u2', token: 't2' });
     await TestBed.inject(Accounts).impersonate('u2');
@@ -195,7 +195,7 @@ describe('the push service', () => {
     expect(push.sendTags).not.toHaveBeenCalled();
   });
 
-  it('nothing is sent or logged when push notifications are not configured', () => {
+  it('the push service is not called when push notifications are not configured', () => {
     const info = vi.spyOn(console, 'info');
     helpers.registerOneSignalTags();
     vi.advanceTimersByTime(2000);

@@ -20,10 +20,10 @@ import { WebAppVersion } from './web-app-version';
 
 const patientFields = ['firstName', 'lastName', 'profilePicture'] as const;
 const doctorFields = [...patientFields, 'prefix'] as const;
-/** An account with several of these logins gets the first one as its `accountType`. */
+/** In order of priority: the first of these logins that an account has becomes its `accountType`. */
 const socialLogins = ['google', 'facebook', 'apple'] as const;
 
-/** Details of a user for the login screen. A cookie stores those of the last patient or doctor on this device. */
+/** The last patient or doctor on this device, as stored in a cookie for the login screen. */
 export interface WelcomeBackCookie {
   emails?: User['emails'];
   roles?: User['roles'];
@@ -34,9 +34,9 @@ export interface WelcomeBackCookie {
 
 export const WELCOME_BACK = 'welcomeBack';
 const WELCOME_BACK_SECONDS = 400 * 24 * 60 * 60;
-/** Local storage key of a visitor's searches, until the visitor signs in. */
+/** Local storage key for the searches of a visitor who hasn't signed in. */
 export const SEARCH_HISTORY = 'searchHistory';
-/** After a login, the user's record needs a moment to load. */
+/** The push tags need the user's record, which takes a moment to load after a login. */
 const PUSH_TAGS_DELAY_MS = 2000;
 
 async function parseUserAgent(userAgent: string): Promise<Parser.ParsedResult> {
@@ -100,7 +100,7 @@ export class HelpersService {
     this.metaTags.set({ title, description });
   }
 
-  /** Tags this device with its user, so that push notifications reach it. Does nothing during an impersonation. */
+  /** Links this device to the signed-in user in the push service, except during an impersonation. */
   registerOneSignalTags(): void {
     if (!isPushConfigured() || untracked(this.accounts.isImpersonating)) return;
     if (!window.cordova && location.hostname.includes('localhost')) {

@@ -3,7 +3,7 @@ const PRIVATE_URL = /(reset-password|verify-mail)(\/|%2F)|([?&]|%3F|%26)(search|
 
 const SCRIPT_TIMEOUT_MS = 15_000;
 
-/** Loads an external script, but first waits while the page's URL contains private data. */
+/** Loads an external script, but waits while the page's URL, which the script can read, contains private data. */
 export async function loadScript(src: string, id = ''): Promise<void> {
   while (PRIVATE_URL.test(location.pathname + location.search)) {
     await new Promise((resolve) => setTimeout(resolve, 1000));

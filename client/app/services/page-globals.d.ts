@@ -1,15 +1,14 @@
-/** Globals of external scripts and the phone app. Each may be missing: its script is still loading, or not used. */
+/** Globals of external scripts and of the phone app, which may not be loaded. */
 declare global {
   interface Window {
     analytics?: ProductAnalytics;
-    /** Web analytics. `ga` belongs to its older library. */
     gtag?(command: string, ...details: unknown[]): void;
     dataLayer?: unknown[];
     ga?: { getAll?(): { get(field: 'clientId'): string }[] };
-    /** The advertising pixel. */
+    /** The tracking pixel of an advertiser. */
     fbq?(command: string, ...details: unknown[]): void;
     _fbq?: unknown;
-    /** Web push. Queues commands until the script has loaded. */
+    /** The web push service, which queues commands until its script has loaded. */
     OneSignal?: WebPush;
     growthbook?: { GrowthBook: new (options: FeatureFlagClientOptions) => FeatureFlagClient };
     Daily?: CallClient;
@@ -18,7 +17,7 @@ declare global {
     cordova?: PhoneBridge;
     plugins?: { OneSignal?: PhonePush; googleplus?: PhoneGoogleSignIn };
     facebookConnectPlugin?: PhoneFacebookSignIn;
-    /** Saved from the browser's `beforeinstallprompt` event, for a screen that offers the installation. */
+    /** The browser's `beforeinstallprompt` event, saved for the screen that offers to install the app. */
     installPrompt?: InstallPrompt;
   }
 }
@@ -47,7 +46,7 @@ export interface CallClient {
 export interface CallFrame {
   on(event: 'joined-meeting' | 'left-meeting', handler: () => void): void;
   join(room: { url: string }): void;
-  /** Leaves the call. */
+  /** Leaves the video call. */
   destroy(): void;
 }
 

@@ -3,12 +3,12 @@ import { OpenDialogs } from '@app/kit/modal/open-dialogs';
 
 const FOCUSABLE =
   ':is(h1, h2, h3, p[tabindex], input:not([type=hidden]), select, textarea, button, a[href]):not(:disabled, [hidden])';
-/** The focus never moves to these buttons, because a repeated key press could start a payment, for example. */
+/** Never focus these buttons automatically: a repeated key press could start a payment, for example. */
 const MAIN_BUTTONS = ':is(.primary, .negative).button';
 
 const FOLLOWING = Node.DOCUMENT_POSITION_FOLLOWING;
 
-/** The focus moves to the next control only within the same group. */
+/** When a focused control disappears, the next control in the same group may get the focus. */
 const GROUPS = 'fieldset, form, section, article, file-picker, .foot-bar, .segment';
 
 interface Spot {
@@ -29,7 +29,7 @@ function trailOf(element: Element): Spot[] {
   return trail;
 }
 
-/** Returns the control at the lost element's place, the next one in its group, or the heading above. */
+/** Returns the control at the lost element's place, the next control in its group, or the heading above. */
 function successor(trail: Spot[], layer: Element): HTMLElement | undefined {
   const spot = trail.find(({ parent }) => isSeen(parent));
   if (!spot) return undefined;
@@ -43,7 +43,6 @@ function successor(trail: Spot[], layer: Element): HTMLElement | undefined {
   }
   const last = after?.parentElement === parent ? undefined : parent.lastElementChild;
   const end = last ?? after ?? parent;
-  // After a deleted last item, the group may have a button that adds a new item.
   const isNext = (each: Element) => {
     const position = end.compareDocumentPosition(each);
     return last ? position === FOLLOWING : each === end || position & FOLLOWING;

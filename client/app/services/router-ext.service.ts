@@ -5,7 +5,7 @@ import { safeSessionStorage } from '@app/data/browser-storage';
 
 const PREVIOUS = 'previous-address';
 
-/** True after a reload or history navigation. */
+/** True if the page was opened by a reload, "back" or "forward". */
 const isSameVisit = (): boolean => {
   const [start] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
   return !!start && start.type !== 'navigate';
@@ -18,7 +18,7 @@ export class RouterExtService {
 
   constructor() {
     const router = inject(Router);
-    // The initial URL also becomes the previous URL if the user leaves before its screen has opened.
+    // Start with the browser's URL, in case the user leaves before the first screen has opened.
     let currentUrl = inject(Location).path() || '/';
     router.events.subscribe((event) => {
       if (!(event instanceof NavigationEnd)) return;

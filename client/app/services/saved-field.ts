@@ -64,9 +64,9 @@ export class SavedField {
   readonly stored = input.required<string | undefined>();
   readonly change = input.required<TextChange>();
   readonly rule = input<ValidatorFn>();
-  /** Error messages for `rule`, by error key. */
+  /** Error messages for the validator `rule`, by error key. */
   readonly errors = input<Readonly<Record<string, string>>>({});
-  /** True to disable saving while the text is empty or invalid. Otherwise only the server checks the text. */
+  /** True to disable saving while the text is empty or invalid. */
   readonly isStrict = input(false, { transform: booleanAttribute });
   readonly isLocked = input(false);
 

@@ -1,6 +1,6 @@
 import { afterEveryRender, DestroyRef, inject } from '@angular/core';
 
-/** Bars that are sticky on at least some screens. */
+/** Bars that may be sticky. */
 const BARS = '.stays-in-sight, .bottom-bar, .foot-bar, .form-actions, .modal > .header, .modal > .actions';
 /** The smallest distance between a focused field and a bar, in pixels. */
 const GAP = 8;
@@ -28,7 +28,7 @@ export function updateScrollPadding(): void {
     for (const scroller of new Set(changes.map(({ target }) => scrollerOf(target)))) {
       const room = { top: GAP, bottom: GAP };
       const bars = [...scroller.querySelectorAll(BARS)].filter((bar) => scrollerOf(bar) === scroller);
-      // Other sticky elements use this variable to stay above the foot bar.
+      // Other sticky elements use the CSS variable `--foot-bar` to stay above the foot bar.
       const foot = bars.find((bar) => bar.matches('.foot-bar'));
       scroller.style.setProperty('--foot-bar', `${(foot && roomOf(foot)?.size) ?? 0}px`);
       for (const bar of bars) {

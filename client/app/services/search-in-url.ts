@@ -11,8 +11,8 @@ export interface SearchInUrl {
 }
 
 /**
- * Stores the search of a list in the URL after a pause in typing. A changed search replaces the former one in the
- * browser's history. `changes` are further query parameters to set with each new search.
+ * Stores the search text of a list in the URL after a pause in typing. `changes` are further query parameters to set
+ * with each new search.
  */
 export function searchInUrl({ shortest = 1, typingPause = 400, changes = {} as Params } = {}): SearchInUrl {
   const router = inject(Router);
@@ -35,7 +35,7 @@ export function searchInUrl({ shortest = 1, typingPause = 400, changes = {} as P
       queryParamsHandling: 'merge',
       replaceUrl: !!untracked(term),
     });
-    // Computes `text` while `written` is still set, so that text typed meanwhile stays.
+    // Compute `text` before `written` is reset, so that text typed meanwhile isn't overwritten.
     untracked(text);
     if (written === wanted) written = undefined;
   };
@@ -43,7 +43,7 @@ export function searchInUrl({ shortest = 1, typingPause = 400, changes = {} as P
     const typed = text();
     if (typed && typed.length < shortest) return;
     const timer = setTimeout(() => {
-      // "Back" or "forward" may just have changed the text.
+      // Don't search if "back" or "forward" has changed the text meanwhile.
       if (typed === untracked(text)) void searchFor(typed);
     }, typingPause);
     onCleanup(() => clearTimeout(timer));

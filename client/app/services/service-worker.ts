@@ -8,7 +8,7 @@ export const webPushAccount = () =>
 export async function registerServiceWorker(): Promise<boolean> {
   if (window.cordova || !navigator.serviceWorker) return false;
   const account = webPushAccount();
-  // Register the same URL as the push service's script. Otherwise, the two workers would replace each other.
+  // The push service registers its worker at this URL too. With different URLs, the workers would replace each other.
   const query = account ? `?appId=${account.appId}` : '';
   return navigator.serviceWorker.register(`/OneSignalSDKWorker.js${query}`).then(
     () => true,

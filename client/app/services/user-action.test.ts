@@ -18,7 +18,7 @@ it.each([
   expect(toasts.list().map((toast) => toast.text)).toEqual([text]);
 });
 
-it('a toast reports a failure after a refusal, but not after a lost response', () => {
+it('the error toast has the given title after a refusal, and the title "Eroare" after a lost response', () => {
   const toasts = TestBed.inject(Toasts);
   const tell = TestBed.runInInjectionContext(() => errorReasonToast('Eroare la trimitere!'));
   tell(unknown);
@@ -61,7 +61,7 @@ it('clicks with other arguments wait for the running action, and repeated clicks
   expect(begun).toEqual(['a', 'b', 'b']);
 });
 
-it("refusals are passed to the screen's own handler, and lost responses are reported by a toast", async () => {
+it("the action's error handler gets refusals by the server, and a toast reports lost responses", async () => {
   const refusals: unknown[] = [];
   const remove = TestBed.runInInjectionContext(() =>
     userAction(

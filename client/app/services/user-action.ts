@@ -84,9 +84,8 @@ export function userAction<Args extends unknown[]>(
 }
 
 /**
- * Creates the actions of a dialog that shows one record after another. `work` gets the id of the record that was open at
- * the click. It must read everything else before its first call, because another record may be open when the response
- * arrives. A slow call for one record doesn't block the actions for another.
+ * Creates the actions of a dialog that shows one record after another. `work` gets the id of the record that was open
+ * at the click. It must read everything else before its first call, because another record may open meanwhile.
  */
 export const recordActions =
   (recordId: () => string | undefined) =>
@@ -104,7 +103,7 @@ export const recordActions =
     });
   };
 
-/** Creates the function that shows an error as `notDone`, with the server's reason or the advice to try again. */
+/** Creates the function that shows an error: `notDone`, then the server's reason or the advice to try again. */
 export function errorToast(notDone: string | (() => string)): (error?: Partial<PlatformError>) => void {
   const toasts = inject(Toasts);
   const translate = inject(TranslateService);
@@ -118,7 +117,7 @@ export function errorToast(notDone: string | (() => string)): (error?: Partial<P
   });
 }
 
-/** Creates the function that shows the server's reason for an error, under this title. */
+/** Creates the function that shows the server's reason for an error, with the given title. */
 export function errorReasonToast(
   title: string | (() => string),
   options?: ToastOptions,
@@ -129,7 +128,7 @@ export function errorReasonToast(
   );
 }
 
-/** Creates an error handler that calls `tell` for the server's refusals, and reports connection errors itself. */
+/** Creates an error handler that calls `tell` after a refusal by the server, and reports connection errors itself. */
 export function whenRefused<Args extends unknown[]>(
   tell: (refusal: Partial<PlatformError>, ...args: Args) => unknown,
 ): (error?: Partial<PlatformError>, ...args: Args) => void {

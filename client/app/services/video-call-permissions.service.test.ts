@@ -13,7 +13,7 @@ it.each([
   [{ camera: 'granted', microphone: 'granted' }, 'granted'],
   [{ camera: 'prompt', microphone: 'granted' }, 'prompt'],
   [{ camera: 'prompt', microphone: 'denied' }, 'denied'],
-  // Some browsers can't be queried about the camera.
+  // Some browsers can't report the camera's permission.
   [{ microphone: 'granted' }, 'prompt'],
 ])('the permissions %o give the state "%s"', async (states: Record<string, string>, expected) => {
   vi.spyOn(console, 'error').mockReturnValue();

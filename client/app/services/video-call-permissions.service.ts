@@ -24,7 +24,7 @@ const neededOnPhone = (phone: PhonePermissions, withCamera = true) => [
   phone.MODIFY_AUDIO_SETTINGS,
 ];
 
-/** Checks each permission separately, because the plug-in has no common check. */
+/** Checks each permission separately, because the phone plug-in can't check several at once. */
 async function areHeldOnPhone(phone: PhonePermissions): Promise<boolean> {
   const answers = neededOnPhone(phone).map(
     (permission) =>
@@ -63,14 +63,14 @@ export class VideoCallPermissionsService {
         const areHeld = await areHeldOnPhone(plugins!.permissions);
         return areHeld ? 'granted' : 'prompt';
       }
-      // Safari asks at the start of each call, and can't be queried before.
+      // Safari asks for permission at the start of each video call, and can't be queried before.
       if (this.isSafari()) return 'granted';
       const names = ['camera', 'microphone'] as const;
       const answers = await Promise.all(names.map((name) => navigator.permissions.query({ name })));
       const states = answers.map(({ state }) => state);
       const state = (['denied', 'prompt'] as const).find((refusal) => states.includes(refusal));
       if (!state) return 'granted';
-      // Without a microphone, there is nothing to allow.
+      // If there is no microphone, asking for permission doesn't help.
       const devices = await navigator.mediaDevices.enumerateDevices();
       return devices.some(({ kind }) => kind === 'audioinput') ? state : 'missing';
     } catch (error) {

@@ -8,7 +8,7 @@ let tries = 0;
 export async function loadCallClient(): Promise<CallClient> {
   if (!window.Daily) {
     const address = new URL(VIDEO_CALL_CLIENT_URL, location.href);
-    // Retry with a new URL: the browser could reuse the earlier request, which may hang.
+    // Retry with a new URL, because the browser could reuse the previous request, which may hang.
     if (tries++) address.searchParams.set('try', `${tries}`);
     await loadScript(address.href);
   }

@@ -42,15 +42,15 @@ export class VideoMeetingCalendarComponent {
 
   readonly doctorId = input.required<string>();
   readonly chosen = input<VideoMeetingDetails | null>();
-  /** Emits each selected slot. When only a day is selected, the interval is null. */
+  /** Emits the selected time. If only a day is selected, the interval is null. */
   readonly selectedIntervalEvent = output<VideoMeetingDetails>();
 
   protected readonly answer = methodResource('getDoctorAvailableIntervals', () => [this.doctorId()]);
   private readonly now = liveTime();
   protected readonly today = computed(() => dayKey(this.now()));
-  /** Slots loaded earlier by the doctor's page, shown until the current slots have loaded. */
+  /** Times loaded by the doctor's page, shown until the current times have loaded. */
   private readonly preloadedSlots = computed(() => this.availableIntervals.takeIntervals(this.doctorId()));
-  /** The free slots by day, in the user's time zone. */
+  /** The times at which the doctor is free, by day, in the user's time zone. */
   protected readonly freeSlots = computed(() => {
     const free = this.answer.value() ?? this.preloadedSlots();
     return free && slotsByLocalDay(free, this.now());
@@ -69,12 +69,12 @@ export class VideoMeetingCalendarComponent {
   private readonly month =
     viewChild.required<ElementRef<HTMLElement & { readonly updated: Promise<unknown> }>>('month');
 
-  /** `ro-MD` abbreviates weekdays without a period: "Lun", "Mar". */
+  /** The locale `ro-MD` abbreviates weekdays without a period: "Lun", "Mar". */
   protected readonly locale = computed(() => (this.translate.isDefaultLang ? 'ro-MD' : 'en-GB'));
   protected readonly dayName = computed(() =>
     formatDate(new Date(`${this.selectedDay()}T00:00`), this.locale()),
   );
-  /** The calendar shows the month of this day. */
+  /** A day in the visible month. */
   private readonly focusedDay = signal<Date | undefined>(undefined);
   protected readonly monthName = computed(() =>
     (this.focusedDay() ?? recordedDay(this.selectedDay() ?? this.today())).toLocaleDateString(this.locale(), {
@@ -83,25 +83,25 @@ export class VideoMeetingCalendarComponent {
       timeZone: 'UTC',
     }),
   );
-  /** A new function makes the calendar redraw its days. */
+  /** Returns a new function after each change, which makes the calendar redraw its days. */
   protected readonly dayParts = computed(() => {
     const days = this.freeSlots();
     return (date: Date) => (days?.has(date.toISOString().slice(0, 10)) ? 'has-dot' : '');
   });
 
   constructor() {
-    // Somebody else may have booked the selected slot in the meantime.
+    // Deselect the time if somebody else has booked it.
     effect(() => {
       if (!this.answer.value() || !this.selectedInterval()) return;
       const slots = [...this.freeSlots()!.values()].flat();
       if (!slots.some((slot) => this.isSelected(slot))) untracked(() => this.loseChoice());
     });
-    // Screen readers need a text for the dots. The calendar redraws its days by itself, so watch for changes.
+    // The calendar marks days with dots, which screen readers need as text. Add the text after each redraw.
     const days = new MutationObserver(() => this.describeDays());
     const destroyRef = inject(DestroyRef);
     afterNextRender(async () => {
       const month = this.month().nativeElement;
-      // The calendar may draw its days later, for example in a dialog.
+      // Wait until the calendar has drawn its days.
       await month.updated;
       if (destroyRef.destroyed) return;
       days.observe(month.shadowRoot!, {

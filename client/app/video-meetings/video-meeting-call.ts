@@ -95,17 +95,17 @@ export default class VideoMeetingCallComponent {
 
   private readonly container = viewChild.required<ElementRef<HTMLElement>>('container');
   protected readonly permissionsState = signal<CallPermission>('granted');
-  /** True until the user joins the call: the provider then shows its own button. */
+  /** True until the user joins the call. The video provider then shows its own button. */
   protected readonly showTopLeftLeaveButton = signal(true);
   protected readonly leaveMargin = computed(() => {
     if (this.breakpoints.isDailyCoTablet()) return '0';
     return this.breakpoints.isDailyCoBetweenMobileAndTablet() ? '2em' : '1.5em';
   });
 
-  /** True if the provider's script couldn't be loaded. */
+  /** True if the script of the video provider couldn't be loaded. */
   protected readonly hasFailed = signal(false);
   private call: CallFrame | undefined;
-  /** True once the user has left the call: navigation then needs no confirmation. */
+  /** After leaving the call, the user can navigate without a confirmation. */
   private hasLeft = false;
 
   constructor() {
@@ -115,7 +115,7 @@ export default class VideoMeetingCallComponent {
 
   async canDeactivate(): Promise<boolean> {
     if (this.hasLeft || this.hasFailed()) return true;
-    // A second "back" during the confirmation may leave the application: let the browser ask too.
+    // Let the browser ask too, because a second "back" during the confirmation may leave the application.
     addEventListener('beforeunload', stayHere);
     const isLeaving = await this.confirm({
       title: this.translate.instant('Ești sigur că vrei să părăsești consultația video?'),

@@ -94,7 +94,7 @@ export class VideoMeetingPermissionsComponent {
   private readonly permissions = inject(VideoCallPermissionsService);
 
   readonly permissionsState = input<CallPermission>();
-  /** Emits the permission after another attempt. */
+  /** Emits the permission after the user has tried again. */
   readonly tried = output<CallPermission>();
 
   protected readonly fault = computed(() => faults[this.permissionsState()!]);

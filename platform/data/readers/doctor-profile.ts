@@ -24,7 +24,7 @@ const remoteConsultation: FieldPermissions<RemoteConsultationOption> = readBy(ev
 ]);
 const virtualPractice: FieldPermissions<VirtualPracticeSettings> = {
   ...readBy(everybody, ['enabled', 'status', 'username', 'description', 'basePrice', 'followupPrice']),
-  // Everybody reads the codes, because the client itself applies the code that a patient types.
+  // Everybody may read the discount codes, because the client checks the code that a patient types.
   discountCodes: { code: everybody, discount: everybody, active: everybody, usages: owner },
   remoteConsultation: { phoneCall: remoteConsultation, videoCall: remoteConsultation },
 };

@@ -66,7 +66,7 @@ const answers: FieldPermissions<QuestionAnswer> = {
 };
 
 export const question: FieldPermissions<Question> = {
-  // Users without access get only this id, so that the screen can show that they have no access.
+  // Users without access to a question get only its id, so that the screen can say that they have no access.
   _id: everybody,
   ...readBy(parties, ['baseId', 'index', 'parentId', 'childId', 'owner', 'chosenDoctor', 'preference']),
   ...readBy(parties, ['createdAt', 'updatedAt', 'title', 'description', 'isFreeClarification']),

@@ -1,4 +1,4 @@
-/** How a user is related to a record. Administrators are none of these, because they read all fields. */
+/** Relation of a user to a record. Administrators need none, because they can read all fields. */
 export type Party = 'owner' | 'doctor' | 'others';
 type Parties = readonly Party[];
 
@@ -11,11 +11,11 @@ export const everybody: Parties = ['owner', 'doctor', 'others'];
 export const readBy = <const Who, const Names extends readonly string[]>(who: Who, names: Names) =>
   Object.fromEntries(names.map((name) => [name, who])) as Record<Names[number], Who>;
 
-/** The parties that read a value. If this depends on the record, a function returns the parties. */
+/** The parties that may read a value, or a function that chooses them for each record. */
 type Readers<Holder> = Parties | ((holder: Holder) => Parties);
 type Whole = string | number | boolean | Date;
 
-/** The readers of a value: for a nested record, the readers of each field, or `staff` for the whole record. */
+/** Who may read a value. A nested record has readers for each field, or `staff` for the whole record. */
 type ValueReaders<Value, Holder> = unknown extends Value
   ? Readers<Holder>
   : Value extends Whole

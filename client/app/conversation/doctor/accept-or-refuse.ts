@@ -10,7 +10,6 @@ import { RejectQuestionComponent } from './reject-question';
   selector: 'accept-or-refuse',
   templateUrl: './accept-or-refuse.html',
   styles: `
-    /* Lets the sticky bar stay on screen along the whole thread. */
     :host {
       display: contents;
     }
@@ -39,7 +38,7 @@ export class AcceptOrRefuse {
   protected readonly own = inject(OwnAnswer);
   protected readonly store = inject(ConversationStore);
   protected readonly refusal = viewChild(RejectQuestionComponent);
-  /** True while the refusal is being sent, and until the doctor has left the page. */
+  /** True from the click on "refuse" until the doctor has left the page. */
   readonly isRefusing = computed(() => !!this.refusal()?.rejectQuestion.isBusy());
 
   protected readonly isForFirstAvailable = computed(

@@ -66,14 +66,14 @@ export class AnswerComposer {
   private readonly value = formValue<{ answer: string }>(this.form);
   protected readonly files = messageFiles(this.questionId, { nameOf: pdfEnding });
 
-  /** True to request clarification, false to answer. Undefined until the doctor has chosen. */
+  /** True for a request for clarification, false for an answer. Undefined until the doctor has chosen. */
   protected readonly freeClarificationRequired = signal<boolean | undefined>(undefined);
   protected readonly imagesInClarifications = signal<boolean | undefined>(undefined);
   protected readonly isImagesChoiceMissing = signal(false);
   protected readonly isAskingBack = computed(
     () => this.store.shows('clarificationChoice') && !!this.freeClarificationRequired(),
   );
-  /** False while the doctor must still choose between answering and requesting clarification. */
+  /** False until the doctor has chosen between an answer and a request for clarification. */
   protected readonly isWriting = computed(
     () => !this.store.shows('clarificationChoice') || this.freeClarificationRequired() !== undefined,
   );
@@ -92,7 +92,7 @@ export class AnswerComposer {
     afterNextRender(() => {
       if (!this.own.isToAnswer()) return;
       this.element.scrollIntoView();
-      // The button that accepts the question is gone, so move the focus to the heading.
+      // The clicked button has disappeared, so move the focus to the heading.
       const heading = this.element.querySelector<HTMLElement>('h2, h3')!;
       heading.tabIndex = -1;
       heading.focus({ preventScroll: true });
@@ -112,7 +112,6 @@ export class AnswerComposer {
     );
   }
 
-  /** Scrolls to the text field, because the advice above it may fill a phone's screen. */
   protected choose(asksBack: boolean): void {
     this.freeClarificationRequired.set(asksBack);
     const showField = () => this.element.querySelector('textarea')?.scrollIntoView({ block: 'nearest' });

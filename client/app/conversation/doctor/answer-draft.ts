@@ -4,20 +4,20 @@ import type { ConsultationDate } from '@model/records/video-meeting';
 import { Proposal, standingProposal } from '@model/rules/calls';
 import { isBlankLetter, medicalLetter } from '@model/rules/medical-letter';
 
-/** A doctor's unsent answer. Its key in `Drafts` is the question's id. */
+/** A doctor's unsent answer, stored under the question's id. */
 export interface AnswerDraft {
   answer: string;
   pictures: readonly QuestionFile[];
 }
 
-/** Returns the key of the draft with additions to a sent answer. */
+/** Returns the storage key for text that a doctor wants to add to a sent answer. */
 export const additionKey = (questionId: string): string => `${questionId}-addition`;
 
 export const timesKey = (questionId: string): string => `${questionId}-times`;
 
 interface TimesDraft {
   consultationDates: readonly ConsultationDate[];
-  /** The `updatedAt` of the proposal that these times should replace, in milliseconds. */
+  /** The time of the previous proposal, which these consultation times should replace. In milliseconds. */
   standingSince: number | undefined;
 }
 
@@ -26,21 +26,21 @@ export const timesDraft = (
   consultationDates: readonly ConsultationDate[],
 ): TimesDraft => ({ consultationDates, standingSince: standing?.updatedAt?.getTime() });
 
-/** Returns the unsent consultation times, unless a newer proposal has been sent. */
+/** Returns the unsent consultation times, unless newer times have been proposed. */
 export function keptTimes(drafts: Drafts, question: Question): readonly ConsultationDate[] | undefined {
   const draft = drafts.read<TimesDraft>(timesKey(question._id));
   const isCurrent = draft?.standingSince === standingProposal(question)?.updatedAt?.getTime();
   return isCurrent && Array.isArray(draft?.consultationDates) ? draft.consultationDates : undefined;
 }
 
-/** Returns the draft's text, or an empty string if the text is blank or part of the `sent` answer. */
+/** Returns the unsent text, or an empty string if it was already sent. */
 export function unsentText(drafts: Drafts, key: string, sent?: string | null): string {
   const { answer } = drafts.read<AnswerDraft>(key) ?? {};
   const text = typeof answer === 'string' ? answer.trim() : '';
   return isBlankLetter(text) || sent?.includes(text) ? '' : text;
 }
 
-/** Returns the draft's text. Without a draft, or for an empty medical letter, returns the letter template. */
+/** Returns the text with which the answer form opens. */
 export function initialAnswer(draft: Partial<AnswerDraft> | undefined, isLetter: boolean): string {
   const text = typeof draft?.answer === 'string' ? draft.answer : '';
   return text || (isLetter || !draft ? medicalLetter : '');

@@ -29,7 +29,7 @@ import { answerControl, answerErrors } from './answer-rules';
 import { ConfirmAnswerChangeComponent } from './confirm-answer-change';
 import { ReadonlyPrefix } from './readonly-prefix';
 
-/** Lets a doctor add text and files to a sent answer. The sent text can't be changed. */
+/** Lets a doctor add text and files to a sent answer. */
 @Component({
   selector: 'answer-edit',
   template: `
@@ -109,7 +109,7 @@ export class AnswerEdit {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   protected readonly store = inject(ConversationStore);
   protected readonly notice = viewChild.required(ConfirmAnswerChangeComponent);
-  /** Locks the form: it closes after saving, and text typed meanwhile would be lost. */
+  /** Locks the form while saving, because text typed during this time would be lost. */
   protected readonly isSaving = computed(() => this.notice().sendAnswer.isBusy());
 
   readonly answer = input.required<QuestionAnswer>();
@@ -138,7 +138,7 @@ export class AnswerEdit {
     const { answer: added = '', pictures } =
       inject(Drafts).read<AnswerDraft>(additionKey(this.store.questionId)) ?? {};
     this.files.restore(pictures);
-    // Text sent from another device meanwhile is inserted before the unsent text.
+    // Insert text that the doctor has sent from another device before the unsent text.
     let before: string | undefined;
     effect(() => {
       const sent = this.sentText();

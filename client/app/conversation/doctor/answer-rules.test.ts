@@ -35,7 +35,7 @@ test.each([
   ['Repaus.', ''],
   [medicalLetter, ''],
   ['Și multe lichide.', 'Și multe lichide.'],
-])('a draft is unsent text only if it is neither blank nor part of the sent answer: %s', (answer, unsent) => {
+])('a draft counts as unsent unless it is blank or part of the sent answer: %s', (answer, unsent) => {
   const drafts = { read: () => ({ answer }) } as unknown as Drafts;
   expect(unsentText(drafts, 'Q', 'Repaus.')).toBe(unsent);
 });

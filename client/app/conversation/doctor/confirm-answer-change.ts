@@ -7,12 +7,12 @@ import type { QuestionFile } from '@model/records/question';
 interface AnswerChange {
   questionId: string;
   answerIndex: number;
-  /** Called when the answer is saved, because another device may change the answer while the dialog is open. */
+  /** Called only when the answer is saved, because it may change while the dialog is open. */
   content: () => { answer: string; files: QuestionFile[] };
   saved: () => void;
 }
 
-/** Asks whether to notify the patient of the edited answer, then saves the answer. */
+/** Asks whether to notify the patient of the changed answer, and saves the answer. */
 @Component({
   selector: 'confirm-answer-change',
   template: `

@@ -55,7 +55,7 @@ export class ConsultationDatesForm {
   protected readonly consultationDates = new FormArray(this.initialTimes(), Validators.required);
   protected readonly consultationForm = new FormGroup({ consultationDates: this.consultationDates });
 
-  /** The length of a call in minutes, from the doctor's practice settings. */
+  /** The length of a call in minutes. */
   protected readonly duration = computed(() => {
     const { phoneCall, videoCall } =
       this.store.user()?.doctorProfile?.virtualPractice?.remoteConsultation ?? {};
@@ -80,7 +80,7 @@ export class ConsultationDatesForm {
   protected async sendConsultationDatesToPatient(): Promise<void> {
     let agreed: ConsultationDate | undefined;
     let isSure: boolean;
-    // Check and ask again if a time was agreed or has passed while the dialog was open.
+    // Ask for confirmation again if a call was agreed or a time has passed while the dialog was open.
     do {
       if (!this.isReady()) return showErrors(this.consultationForm, this.element);
       agreed = this.agreedTime();
@@ -111,7 +111,7 @@ export class ConsultationDatesForm {
     return this.consultationForm.valid;
   }
 
-  /** Returns the agreed time of the coming call. A new proposal cancels this call. */
+  /** Returns the time of the agreed call, which a new proposal would cancel. */
   private agreedTime(): ConsultationDate | undefined {
     const isAhead = !!callAhead(this.store.question(), currentTime());
     return isAhead ? this.standing()?.remoteConsultation.finalConsultationDate : undefined;
@@ -123,7 +123,7 @@ export class ConsultationDatesForm {
     if (kept) return restoredTimes(kept);
     const agreed = this.agreedTime();
     const standing = this.standing();
-    // Start with the latest proposal if this doctor has made it, otherwise with the times that the patient requested.
+    // Start with the doctor's own proposal, or else with the times that the patient has requested.
     const proposed =
       standing?.doctorId === this.store.userId()
         ? standing?.remoteConsultation.consultationDates

@@ -6,7 +6,7 @@ import { TestimonialSwitch } from '@app/doctor-profile/testimonial-switch';
 import type { DoctorTestimonial } from '@model/records/doctor-profile';
 import type { Question } from '@model/records/question';
 
-/** A patient's feedback, as doctors see it. The answer's author can show a thank-you as a testimonial. */
+/** A patient's feedback, as doctors see it. */
 @Component({
   selector: 'doctor-feedback',
   template: `

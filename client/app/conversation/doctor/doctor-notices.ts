@@ -16,7 +16,7 @@ import { OwnAnswer } from './own-answer';
 import { QuestionChanges } from './question-changes';
 import { UnsentText } from '../unsent-text';
 
-/** Explains why a doctor can't answer, and shows text that was never sent. */
+/** Explains why the doctor can't answer the question. */
 @Component({
   selector: 'doctor-notices',
   template: `
@@ -72,9 +72,9 @@ export class DoctorNotices {
     const injector = inject(Injector);
     let isFirst = true;
     effect(() => {
-      // Read only to run the effect again when one of the two text fields disappears.
+      // Run the effect again when a text field disappears.
       [this.store.shows('composer'), this.store.shows('answerEdit')].join();
-      // The removed field saves its draft before this runs.
+      // Wait until the removed text field has saved its draft.
       const showText = () => {
         this.unsentText.set(this.own.unsentText());
         if (!isFirst && this.unsentText()) afterNextRender(() => element.scrollIntoView(), { injector });

@@ -8,7 +8,7 @@ import { ConversationStore } from '../conversation-store';
 import { keptTimes } from './answer-draft';
 import { ConsultationDatesForm } from './consultation-dates-form';
 
-/** Lets a doctor replace the proposed consultation times, except during the call. */
+/** Lets a doctor propose other consultation times. */
 @Component({
   selector: 'other-consultation-dates',
   template: `
@@ -55,7 +55,7 @@ export class OtherConsultationDates {
     const { consultationDates } = standingProposal(this.store.question())?.remoteConsultation ?? {};
     return this.call()?.stage === 'proposed' && havePassed(consultationDates, this.now());
   });
-  /** Initially true if there is a draft. Becomes false when a proposal is sent. */
+  /** True while the form for other times is open. A form with a draft opens by itself. */
   protected readonly isOpen = linkedSignal<unknown, boolean>({
     source: () => standingProposal(this.store.question())?.updatedAt?.getTime(),
     computation: (_since, before) =>

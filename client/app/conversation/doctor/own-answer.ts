@@ -6,7 +6,7 @@ import { userAction } from '@app/services/user-action';
 import { ConversationStore } from '../conversation-store';
 import { additionKey, unsentText } from './answer-draft';
 
-/** Accepts the open question for the signed-in doctor, and manages the drafts of the doctor's answer. */
+/** Accepts the question for the signed-in doctor, and manages the drafts of the doctor's answer. */
 @Injectable()
 export class OwnAnswer {
   private readonly analytics = inject(AnalyticsService);
@@ -21,7 +21,7 @@ export class OwnAnswer {
   readonly hasJustAnswered = signal(false);
 
   readonly questionAtFirst = untracked(this.store.question);
-  /** True after the question was accepted on this screen. */
+  /** True after the doctor has accepted the question on this page. */
   readonly isToAnswer = signal(false);
 
   readonly acceptQuestion = userAction(async () => {
@@ -29,7 +29,6 @@ export class OwnAnswer {
     await this.connection.call('acceptQuestion', this.questionId);
   }, 'Întrebarea nu a putut fi acceptată.');
 
-  /** Accepts a question that needs no decision by the doctor, for example a clarification. */
   acceptSeenQuestion(): void {
     this.goOnToAnswer();
     this.connection.callUnlessImpersonating('acceptQuestion', this.questionId);
@@ -38,12 +37,12 @@ export class OwnAnswer {
   private goOnToAnswer(): void {
     const { questionId } = this;
     this.isToAnswer.set(true);
-    // Without any draft, even a simple answer would start with the template of a medical letter.
+    // Create an empty draft, because otherwise the answer would start with the template of a medical letter.
     if (!this.drafts.read(questionId)) this.drafts.write(questionId, { answer: '', pictures: [] });
     this.analytics.segmentTrack('Accept Question', { questionId, question: this.store.question() });
   }
 
-  /** Returns the keys of drafts that the doctor can no longer send. */
+  /** Returns the storage keys of texts that the doctor can no longer send. */
   private unsentKeys(): string[] {
     if (this.store.role() !== 'doctor' || this.store.shows('composer')) return [];
     const addition = this.store.shows('answerEdit') ? [] : [additionKey(this.questionId)];

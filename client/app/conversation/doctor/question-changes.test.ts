@@ -7,11 +7,11 @@ it.each([
   [{ description: 'Tușesc de o săptămână, seara.' }, { text: ['Tușesc de o ', 'săptămână,', ' seara.'] }],
   [{ description: 'Tușesc de o lună, seara. Fumez.' }, { text: ['Tușesc de o lună, ', 'seara. Fumez.', ''] }],
   [{ files: [{ uuid: 'a' }, { uuid: 'b' }] }, { newFiles: [2] }],
-])('after the change %j, a doctor sees %j', (change, expected) => {
+])('when a patient edits a question with %j, the doctor sees the changes %j', (change, expected) => {
   const unchanged = { title: undefined, text: undefined, newFiles: [] };
   expect(questionChanges(read, { ...read, ...change })).toEqual({ ...unchanged, ...expected });
 });
 
-it('a doctor sees no changes when only other fields have changed', () => {
+it('a doctor is shown no changes if neither the title, the text nor the files have changed', () => {
   expect(questionChanges(read, { ...read, acceptedBy: 'd' })).toBeUndefined();
 });

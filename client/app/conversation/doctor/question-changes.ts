@@ -5,13 +5,13 @@ import { OwnAnswer } from './own-answer';
 
 interface Changes {
   title?: string;
-  /** The description, split around the changed words. */
+  /** The question's text, split before and after the changed words. */
   text?: [before: string, changed: string, after: string];
   /** The positions of the new files, counted from 1. */
   newFiles: number[];
 }
 
-/** Splits the new text into the unchanged start, the changed words and the unchanged end. */
+/** Splits a text into its unchanged start, the changed words and its unchanged end. */
 function changedPart(read: string, now: string): [string, string, string] {
   const shorter = Math.min(read.length, now.length);
   let start = 0;
@@ -23,7 +23,7 @@ function changedPart(read: string, now: string): [string, string, string] {
   return [before, now.slice(before.length, now.length - after.length), after];
 }
 
-/** Returns what has changed since the doctor read the question, or undefined. */
+/** Returns what the patient has changed since the doctor read the question. */
 export function questionChanges(read: Question, now: Question): Changes | undefined {
   const [before = '', after = ''] = [read.description, now.description];
   const isNew = ({ uuid }: QuestionFile) => !read.files?.some((file) => file.uuid === uuid);

@@ -1,14 +1,14 @@
 import { Directive, inject, input, output } from '@angular/core';
 import { NgControl } from '@angular/forms';
 
-/** Protects the sent text at the start of a text area. Only the text after it can be edited. */
+/** Prevents changes to the start of a text area, which contains text that was already sent. */
 @Directive({
   selector: 'textarea[sentText]',
   host: { '(beforeinput)': 'remember($event)', '(input)': 'check($event)' },
 })
 export class ReadonlyPrefix {
   readonly sentText = input.required<string>();
-  /** Emits after each change: true if the change was undone. */
+  /** Emits true if a change was undone, otherwise false. */
   readonly refused = output<boolean>();
 
   private readonly field = inject(NgControl);

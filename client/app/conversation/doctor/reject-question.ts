@@ -53,7 +53,7 @@ export class RejectQuestionComponent {
     this.rejectQuestionModal().show();
   }
 
-  /** Also busy while the next screen opens, because the doctor has lost access to the question. */
+  /** Stays busy until the next page has opened, because the doctor can no longer see the question. */
   readonly rejectQuestion = userAction(async () => {
     const [questionId, reason] = [this.questionId(), this.reason()];
     await this.connection.call('rejectQuestion', questionId, reason);

@@ -1,7 +1,7 @@
 import type { User } from '@model/records/user';
 import { notificationConsentsOf, notificationChannelOf } from '@model/rules/notification-consents';
 
-/** Returns how the patient will be notified of an answer: `byMail`, or a text about SMS or the website. */
+/** Returns a text about how the patient will be notified of an answer. For e-mails, this is `byMail`. */
 export function answerNotice(user: User | undefined, byMail: string): string {
   if (notificationConsentsOf(user).includes('account')) return byMail;
   return notificationChannelOf(user) === 'sms'

@@ -14,7 +14,7 @@ import { PricingContext, continuesConversation, questionLines, tariffOf } from '
 import { doctorToAsk, continuesInPractice, takesQuestions } from '@model/rules/question-doctors';
 import { ConversationStore } from '../conversation-store';
 
-/** The next steps after an answer or a closed question: clarify, ask again, or book a video meeting. */
+/** Offers a patient the next steps: clarify, ask again, or book a video meeting. */
 @Component({
   selector: 'follow-up',
   templateUrl: './follow-up.html',
@@ -27,7 +27,7 @@ import { ConversationStore } from '../conversation-store';
       margin: 0;
     }
   `,
-  // Sticky while the doctor is waiting for a clarification.
+  // Always visible while the doctor is waiting for a clarification.
   host: { '[class.foot-bar]': 'isClarification()' },
   imports: [ConversationExpiryTimePipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -38,12 +38,11 @@ export class FollowUp {
   private readonly now = liveTime();
 
   protected readonly doctorId = computed(() => doctorToAsk(this.store.question()) ?? '');
-  /** Undefined before the first answer, and after the doctor's account was deleted. */
   private readonly doctor = computed(() =>
     this.isAnswered() ? this.store.profileOf(this.doctorId()) : undefined,
   );
   private readonly isAnswered = computed(() => !!this.store.question().answers?.length);
-  /** The name of the doctor who answered or requested clarification, or else of each assigned doctor. */
+  /** The names of the doctors who have answered or should answer. */
   protected readonly names = computed(() => {
     const { answers, assignedDoctors = [] } = this.store.question();
     const asking = this.isClarification() && answers!.at(-1)!.doctorId;
@@ -80,17 +79,17 @@ export class FollowUp {
     conversationsExpire: !!this.store.scheduledEvents(),
     now: this.now(),
   }));
-  /** The doctor in whose practice the conversation continues, at the practice's prices. */
+  /** The doctor's id if the next question goes to the doctor's own practice. */
   private readonly myDoctor = computed(() =>
     continuesInPractice(this.store.question(), this.asked().doctor) ? this.doctorId() : undefined,
   );
-  /** The current price of a follow-up, in lei. */
+  /** The current price of the next question, in lei. */
   protected readonly price = computed(
     () =>
       calculateBill(questionLines({ isFollowUp: true, isVirtualPractice: !!this.myDoctor() }, this.asked()))
         .total,
   );
-  /** The price of a follow-up after the conversation has expired, in lei. */
+  /** The price of the next question after the conversation has expired, in lei. */
   protected readonly laterPrice = computed(() => tariffOf(this.asked()).basePrice);
   protected readonly isReduced = computed(
     () =>

@@ -71,7 +71,7 @@ export class PatientFeedback {
     const { text } = this.drafts.read<{ text: string }>(this.draftKey()) ?? {};
     return typeof text === 'string' ? text : '';
   });
-  /** True after the message was sent. Only screen readers announce this. */
+  /** True after the message was sent, which only screen readers announce. */
   protected readonly wasSent = signal(false);
   private readonly firstName = computed(() => this.accounts.user()?.patientProfile?.firstName ?? '');
   protected readonly feedbackNickname = linkedSignal(this.firstName);
@@ -88,7 +88,7 @@ export class PatientFeedback {
     const { _id: questionId } = this.question();
     const saving = this.connection.call('userFeedbackThumbs', isUp, this.answerIndex(), questionId, false);
     void this.rating.save(isUp ? 'up' : 'down', saving);
-    // The form that opens below may be off-screen.
+    // Scroll to the form, which may open below the visible part of the page.
     afterNextRender(() => this.element.scrollIntoView({ block: 'nearest' }), { injector: this.injector });
     if (!this.canChangeThumb()) {
       this.windowEnd = setTimeout(() => this.canChangeThumb.set(false), CHANGE_WINDOW);

@@ -82,7 +82,6 @@ import { SecondOpinion } from './second-opinion';
     }
   `,
   styles: `
-    /* Lets the sticky bar stay visible beside the whole conversation. */
     :host {
       display: contents;
     }
@@ -114,7 +113,7 @@ export class PaymentError {
   protected readonly payment = inject(PaymentResult);
 
   protected readonly result = computed(() => this.store.question().transactions?.[0]?.errorCode);
-  /** True if somebody else has booked the video meeting's slot before this payment was completed. */
+  /** True if somebody else has booked the time of the video meeting before the payment was completed. */
   protected readonly cameTooLate = computed(
     () => this.meeting.isSlotTaken() && this.result() === MobilpayErrorCode.TRANSACTION_DECLINED,
   );
@@ -146,9 +145,9 @@ export class PaymentError {
   );
 
   constructor() {
-    // Load the patient's latest questions: `awaitOther` looks for a copy whose payment is pending.
+    // Load the patient's latest questions, because the pending payment may belong to another question.
     subscribeTo('questions', () => [DEFAULT_PAGE_SIZE, questionFilters.PATIENT, '']);
-    // Load which specialties accept questions to the first available doctor.
+    // Load the specialties in which patients can ask the first available doctor.
     subscribeTo('settingsByName', () => [settings.DYNAMIC_QUESTIONS_CATEGORIES]);
   }
 }

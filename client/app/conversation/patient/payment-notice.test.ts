@@ -8,7 +8,7 @@ import { PaymentNotice } from './payment-notice';
 import { PaymentResult } from './payment-result';
 import { PushNotificationsPrompt } from './push-notifications-prompt';
 
-/** Opens the question after a card payment with this result. */
+/** Opens the question after a card payment with this result code. */
 function comeBack(errorCode: number) {
   const question = { _id: 'question', transactions: [{ errorCode }] };
   const orderId = signal<string | undefined>('order');
@@ -33,7 +33,7 @@ it('after a successful card payment, a toast and the offer of notifications are 
 
 it.each([
   [MobilpayErrorCode.TRANSACTION_DECLINED, 1],
-  // A refund isn't a refused payment.
+  // Refunds cause no warning.
   [MobilpayErrorCode.PAYMENT_REFUNDED, 0],
 ])('after the payment result %i, the number of warnings is %i', (errorCode, told) => {
   vi.useFakeTimers();

@@ -18,10 +18,10 @@ import { answerNotice } from './answer-notice';
 import { PaymentResult } from './payment-result';
 import { PushNotificationsPrompt } from './push-notifications-prompt';
 
-/** Refusals are reported after this delay, because the stored result may still be that of an earlier attempt. */
+/** Wait before reporting a refused payment, because the stored result may belong to an earlier attempt. */
 const REFUSAL_DELAY_MS = 5000;
 
-/** Shows the result of a card payment after the patient's return, or that a clarification was sent. */
+/** Shows the result of a card payment after the patient has returned from the payment page. */
 @Component({
   selector: 'payment-notice',
   template: '<push-notifications-prompt />',
@@ -46,7 +46,7 @@ export class PaymentNotice {
     const result = computed(() => {
       const question = this.store.question();
       if (!this.payment.orderId() || paymentIsPending(question)) return 'awaited';
-      // No toast is needed: the conversation itself shows the refund.
+      // Refunds need no toast, because the conversation shows them.
       if (paymentIsRefunded(question)) return 'refunded';
       return paymentIsSuccessful(question) ? 'paid' : 'refused';
     });
@@ -97,7 +97,7 @@ export class PaymentNotice {
     void this.forget({ fromFreeClarification: null });
   }
 
-  /** Removes the parameters from the URL, so that a reload doesn't show the same toast again. */
+  /** Removes the parameters from the URL, so that a page reload doesn't show the toast again. */
   private forget(queryParams: Params): Promise<boolean> {
     const extras = {
       relativeTo: this.route,

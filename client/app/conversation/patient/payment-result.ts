@@ -9,10 +9,7 @@ import { originalId, paymentIsPending, paymentTime, resultMayCome } from '@model
 import { sortedBy } from '@model/rules/sort-order';
 import { ConversationStore } from '../conversation-store';
 
-/**
- * The question's latest card payment, until its result has been shown. The order id comes from the URL, and is stored in
- * the browser in case the patient returns later.
- */
+/** Waits for the result of a card payment, even if the patient returns later. */
 @Injectable()
 export class PaymentResult {
   private readonly drafts = inject(Drafts);
@@ -28,12 +25,12 @@ export class PaymentResult {
   readonly orderId = computed(() =>
     this.isOver() ? undefined : (this.query().get('orderId') ?? this.remembered()?.orderId),
   );
-  /** True after the server has refused a new payment, because the result of an earlier one is pending. */
+  /** True if the server has refused a new payment because the result of another payment is pending. */
   private readonly isUnderWay = linkedSignal({
     source: () => this.store.question().transactions?.[0]?.updatedAt?.getTime(),
     computation: () => false,
   });
-  /** True while the result may still come. Meanwhile, the patient must not pay again. */
+  /** True while the result of a payment is pending. The patient must not pay again during this time. */
   readonly isAwaited = computed(() => {
     const isKnown = !!this.orderId() || !!this.remembered();
     return (
@@ -50,7 +47,7 @@ export class PaymentResult {
     });
   }
 
-  /** Call if the server refuses a payment because another one is pending. Opens the question with that payment. */
+  /** Call this if the server refuses a payment because another payment is pending. */
   awaitOther(): void {
     this.forget();
     const question = this.store.question();
@@ -63,7 +60,7 @@ export class PaymentResult {
     this.remember({ since: this.since() });
   }
 
-  /** Call after the result has been shown, or before a new payment. */
+  /** Call this after the result has been shown, or before a new payment. */
   forget(): void {
     this.isOver.set(true);
     this.since.set(currentTime().getTime());
@@ -71,7 +68,7 @@ export class PaymentResult {
     this.drafts.remove(this.key);
   }
 
-  /** Returns the stored payment, unless the URL names a newer order. */
+  /** Returns the payment stored in the browser, unless the URL contains a newer order. */
   private read(): Partial<PendingCardPayment> | undefined {
     const latest = untracked(this.query).get('orderId');
     const order = this.drafts.read<PendingCardPayment>(this.key);

@@ -39,7 +39,7 @@ import { SlotField } from './slot-field';
 /** Returns the storage key for the draft of an edited question. */
 export const changesKey = (questionId: string): string => `${questionId}-edit`;
 
-/** The form to edit a question. Unsent text stays visible when the question can't be edited any more. */
+/** The form in which a patient edits a question. */
 @Component({
   selector: 'question-edit',
   templateUrl: './question-edit.html',
@@ -66,7 +66,7 @@ export class QuestionEdit {
 
   protected readonly question = this.store.question;
   protected readonly isMeeting = !!this.question().isVideoMeeting;
-  /** Questions with a call need no description. */
+  /** Questions with a phone or video call need no description. */
   private readonly isCall = this.isMeeting || !!this.question().remoteConsultation;
   protected readonly titleLimit = TITLE_MAX_CHARS;
   protected readonly limit = longestText(
@@ -107,7 +107,7 @@ export class QuestionEdit {
 
   constructor() {
     this.files.restore(inject(Drafts).read<{ pictures: QuestionFile[] }>(this.picturesKey)?.pictures);
-    // A follow-up has the title of the previous question.
+    // A follow-up has the same title as the previous question, so the title can't be changed.
     if (this.question().parentId) this.editQuestionForm.controls.title.disable();
     followRecord(this.editQuestionForm, this.stored);
     effect(() => {
@@ -138,11 +138,10 @@ export class QuestionEdit {
     await this.connection.callFromRecords('editQuestion', (withEdits) => {
       const { title, description } = texts(withEdits);
       const { files = [] } = this.question();
-      // After a lost response, the added files may already be stored.
+      // If the response to the last save was lost, the added files may already be stored.
       const missing = added.filter(({ uuid }) => withEdits && !files.some((file) => file.uuid === uuid));
       return [questionId, title, description, [...files, ...missing]];
     });
-    // The patient may have left the screen meanwhile.
     if (!this.destroyRef.destroyed) this.close();
     else this.discard();
   }, 'Întrebarea nu a putut fi modificată.');

@@ -52,7 +52,7 @@ import { PaymentResult } from './payment-result';
 
 const { maxLength, required } = Validators;
 
-/** The dialog in which a patient edits, pays for and sends a copy of the question to another doctor. */
+/** The dialog in which a patient sends a copy of the question to another doctor and pays for it. */
 @Component({
   selector: 'second-opinion-checkout',
   templateUrl: './second-opinion-checkout.html',
@@ -93,7 +93,7 @@ export class SecondOpinionCheckout {
   /** The doctor who will receive the copy. */
   readonly doctor = input.required<User>();
   readonly closed = output();
-  /** The latest profile, because the doctor's prices and availability can change. */
+  /** The doctor's current profile, because prices and availability can change. */
   private readonly profile = () => (Users.get(this.doctor()._id) ?? this.doctor()).doctorProfile!;
 
   protected readonly errors = questionErrors(this.translate);
@@ -110,7 +110,7 @@ export class SecondOpinionCheckout {
     description: descriptionControl(this.question.description, [required, maxLength(this.limit)]),
   });
   protected readonly texts = formValue<{ title: string; description: string }>(this.duplicateQuestionForm);
-  /** The same draft for every chosen doctor. */
+  /** All doctors share one draft, so that the text stays when the patient chooses another doctor. */
   private readonly draftKey = `${this.question._id}-so`;
 
   protected readonly order = new OpenOrder(
@@ -138,7 +138,7 @@ export class SecondOpinionCheckout {
     attempt: 'Attemt',
     tellRefusal: ({ error }) => {
       if (error !== PAYMENT_AWAITED) return false;
-      // The pending payment is for another copy if the question itself is already paid.
+      // If the question itself is already paid, the pending payment is for another copy.
       if (paymentIsSuccessful(this.question)) {
         this.toasts.warning(
           this.translate.instant(
@@ -186,7 +186,7 @@ export class SecondOpinionCheckout {
     };
   }
 
-  /** The copy uses the original question's attachments, so no files are sent. */
+  /** Sends no files, because the copy uses the attachments of the original question. */
   private request() {
     const { nickname, age, gender, city, emotionalState, veterinary } = this.details;
     return {

@@ -26,7 +26,7 @@ export class SecondOpinion {
   protected readonly selectedDoctor = signal<User | undefined>(undefined);
   protected readonly isCheckingOut = signal(false);
 
-  /** True after the patient has opened the list. Only then are the doctors loaded. */
+  /** True once the patient has opened the list of doctors, which loads only then. */
   protected readonly isWanted = signal(false);
   private readonly subscription = subscribeTo('duplicateQuestionDoctors', () =>
     this.isWanted() ? [] : null,

@@ -54,14 +54,14 @@ export class VideoSchedulerComponent {
   readonly consultationDates = input<readonly ConsultationDate[]>();
   readonly onDateSelected = output<ConsultationDate>();
 
-  /** Changes only with the proposed times, not with each update of the question. */
+  /** The proposed times. Unchanged by other updates of the question. */
   readonly times = computed(this.consultationDates, { equal: isEqual });
-  /** Compared by identity, so that only one of two equal times is highlighted. */
+  /** The chosen time. Compared by identity, because two proposed times may be equal. */
   private readonly picked = linkedSignal<unknown, ConsultationDate | undefined>({
     source: this.times,
     computation: () => undefined,
   });
-  /** The chosen time. Undefined once this time has passed. */
+  /** The chosen time, or undefined if it has passed. */
   readonly selectedDate = computed(() => {
     const time = this.picked();
     return time && !this.hasPassed(time) ? time : undefined;

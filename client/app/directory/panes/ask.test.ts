@@ -28,13 +28,13 @@ async function addressAfterAsking(pane: Type<unknown>, address: string, profile:
   });
   const router = TestBed.inject(Router);
   await router.navigateByUrl(address);
-  // The list beside the pane sets the specialty.
+  // In the app, the doctors list sets the specialty.
   TestBed.inject(DynamicDoctorService).setSpecialty('Urologie');
   const fixture = TestBed.createComponent(pane);
   await fixture.whenStable();
   fixture.nativeElement.querySelector('#askQuestionButton').click();
   await fixture.whenStable();
-  // The user's record arrives only after the click.
+  // The user's record arrives only after the click on the button.
   user.set({ _id: 'me', ...profile });
   await fixture.whenStable();
   return router.url;
@@ -58,6 +58,9 @@ it.each([
   },
 );
 
-it.each([{ adminProfile: {} }, { doctorProfile: {} }])('the wizard stays closed for %o', async (profile) => {
-  expect(await addressAfterAsking(DoctorAutoComponent, '/doctors/auto', profile)).toBe('/doctors/auto');
-});
+it.each([{ adminProfile: {} }, { doctorProfile: {} }])(
+  "a user with this profile can't open the question wizard: %o",
+  async (profile) => {
+    expect(await addressAfterAsking(DoctorAutoComponent, '/doctors/auto', profile)).toBe('/doctors/auto');
+  },
+);

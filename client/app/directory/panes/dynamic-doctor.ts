@@ -45,11 +45,11 @@ export class DynamicDoctorComponent {
   protected readonly doctor = dynamicDoctor;
   private readonly specialty = inject(DynamicDoctorService).specialty;
   protected readonly responseTime = dynamicResponseTime(this.specialty);
-  /** True if the specialty has no first available doctor. Old links can still lead to this page. */
+  /** True if the specialty has no first available doctor, which old links may still ask for. */
   protected readonly isClosed = computed(() => this.responseTime() === null);
-  /** Shown while the specialty's response time is unknown, so that the text below doesn't jump. */
+  /** Shown while the response time is loading, so that the text below doesn't jump. */
   protected readonly defaultResponseTime = defaultResponseTime;
-  /** Removes the parameters of questions to other doctors from the URL, but keeps the specialty. */
+  /** Removes the parameters of questions to other doctors from the URL. */
   protected readonly wizardQuery = { free: null, myDoctor: null };
 
   constructor() {

@@ -25,7 +25,7 @@ import { focusHeading } from '@app/services/focus-heading';
 import { userAction } from '@app/services/user-action';
 import type { User } from '@model/records/user';
 
-/** The page of a pseudo-doctor, such as the first available doctor. Its content is the answer to `question`. */
+/** A page for asking without choosing a doctor. */
 @Component({
   selector: 'pseudo-doctor-pane',
   templateUrl: './pseudo-doctor-pane.html',
@@ -54,7 +54,7 @@ export class PseudoDoctorPane {
   readonly howItWorks = input.required<HowItWorksBase>();
   /** True if no questions are accepted at the moment. */
   readonly isClosed = input(false, { transform: booleanAttribute });
-  /** Query parameters to change when the question wizard opens. If null, all are removed. */
+  /** The query parameters to change when the question wizard opens. If null, all parameters are removed. */
   readonly wizardQuery = input<Params | null>(null);
 
   private readonly needToLogin = viewChild.required(NeedToLoginComponent);

@@ -7,13 +7,13 @@ import { whenRefused } from '@app/services/user-action';
 import type { PlatformError } from '@model/ddp/messages';
 import { first, map } from 'rxjs';
 
-/** Opens the page for administrators, and first stops any impersonation. Other users are logged out. */
+/** Opens the page for administrators, and ends any impersonation. Other users are logged out. */
 export const adminGuard: CanActivateFn = (_route, { url }) => {
   const accounts = inject(Accounts);
   const router = inject(Router);
   if (accounts.isImpersonating()) return backToOwnLogin(accounts, url, router);
   const login = router.parseUrl('/login');
-  // After a lost login, `guardOpenPage` redirects to the login instead.
+  // If the server has refused the stored login, `guardOpenPage` redirects to the login.
   const isAdmin = computed(() => accounts.isLoginLost() || (accounts.role() && accounts.role() === 'admin'));
   return toObservable(isAdmin).pipe(
     first((answer) => answer !== undefined),

@@ -5,7 +5,7 @@ import type { FlowOutlet } from '@app/services/flow-outlets';
 import { followLoginLink } from './login-link';
 import { tokenLoginGuard } from './token-login.guard';
 
-/** Opens the page for signed-in users and login links. Others must log in first, and then return to the page. */
+/** Opens the page for signed-in users and for login links. Other visitors must log in first. */
 export const authGuard: CanActivateFn = (route, state) => {
   const router = inject(Router);
   const login = Object.assign(router.parseUrl('/login'), { queryParams: { redirect: state.url.slice(1) } });
@@ -13,7 +13,7 @@ export const authGuard: CanActivateFn = (route, state) => {
   return inject(Accounts).userId() ? true : login;
 };
 
-/** These flows may show a patient's text, so a logout closes them like screens that need a login. */
+/** Router outlets whose screens may show a patient's text, and therefore close after a logout. */
 const FLOWS: readonly string[] = ['modal', 'videoConsultation'] satisfies FlowOutlet[];
 
 const loginGuardsOf = ({ children, outlet, routeConfig }: ActivatedRouteSnapshot): CanActivateFn[] => [
@@ -24,20 +24,19 @@ const loginGuardsOf = ({ children, outlet, routeConfig }: ActivatedRouteSnapshot
 
 export const needsLogin = ({ root }: RouterStateSnapshot): boolean => loginGuardsOf(root).includes(authGuard);
 
-/** Runs the open page's guard again when the login is lost. */
+/** Runs the guard of the open page again when the server refuses the stored login. */
 export function guardOpenPage(): void {
   const accounts = inject(Accounts);
   const router = inject(Router);
   const injector = inject(Injector);
   effect(() => {
-    // Wait until the current navigation has ended.
     if (!accounts.isLoginLost() || router.currentNavigation()) return;
     untracked(() => {
       accounts.isLoginLost.set(false);
       const { snapshot } = router.routerState;
       const guard = needsLogin(snapshot) ? authGuard : loginGuardsOf(snapshot.root)[0];
       const answer = runInInjectionContext(injector, () => guard?.(snapshot.root, snapshot));
-      // `replaceUrl`: after the login, "back" mustn't lead to the login page.
+      // Replace the URL, so that "back" doesn't lead to the login page after the login.
       if (answer instanceof UrlTree) void router.navigateByUrl(answer, { replaceUrl: true });
     });
   });

@@ -2,10 +2,10 @@ import { inject, untracked } from '@angular/core';
 import { CanActivateFn, Router } from '@angular/router';
 import { PlatformConnection } from '@app/data/platform-connection';
 
-/** Values of `doctorId` that don't belong to a doctor's account. */
+/** Values of the route parameter `doctorId` that aren't ids of doctors. */
 const alwaysOpen = ['overview', 'auto', 'interpret-medical-test', 'dynamic'];
 
-/** Opens the page at once, and redirects if the server then reports that the doctor is deactivated. */
+/** Opens the doctor's page at once, and redirects if the server then reports that the doctor is deactivated. */
 export const deactivatedDoctorGuard: CanActivateFn = ({ params }) => {
   const router = inject(Router);
   const { doctorId } = params;

@@ -30,7 +30,7 @@ class Editor {
 })
 class Frame {}
 
-/** The server's results by method. */
+/** The mocked server's results by method. */
 let answers: Record<string, (...args: unknown[]) => unknown>;
 const call = vi.fn(async (method: string, ...args: unknown[]) => answers[method]?.(...args));
 const refuse = (code: string | number) => () => {
@@ -89,7 +89,7 @@ beforeEach(() => {
           canActivate: [authGuard],
           canDeactivate: [pendingChangesGuard],
         },
-        // `Screen` has no outlet, like a page that waits for its data.
+        // A route whose component has no router outlet, like a page that waits for its data.
         {
           path: 'waiting',
           component: Screen,
@@ -103,7 +103,7 @@ beforeEach(() => {
 });
 
 describe('a page for signed-in users', () => {
-  it('redirects visitors to the login, with the URL to return to', async () => {
+  it('redirects visitors to the login page, whose URL contains the requested page', async () => {
     start();
     expect(await open('/conversations?filter=answeredByMe')).toBe(
       '/login?redirect=conversations%3Ffilter%3DansweredByMe',
@@ -125,7 +125,7 @@ describe('a page for signed-in users', () => {
     expect(await settled()).toBe(expected);
   });
 
-  it('a public page also redirects to the login while the patient is writing a question', async () => {
+  it('a public page redirects to the login if the server refuses the login while a question is being written', async () => {
     start('u1');
     await open('/doctors/auto(modal:write-question)');
     answers['login'] = refuse(403);
@@ -133,7 +133,7 @@ describe('a page for signed-in users', () => {
     expect(await settled()).toBe('/login?redirect=doctors%2Fauto(modal:write-question)');
   });
 
-  it('redirects to the login if the server refuses the login while the page opens', async () => {
+  it('redirects to the login if the server refuses the stored login while the page is loading', async () => {
     start('u1');
     answers['login'] = refuse(403);
     answers['latestQuestionId'] = async (id) => {
@@ -143,7 +143,7 @@ describe('a page for signed-in users', () => {
     expect(await open('/conversations/q1')).toBe('/login?redirect=conversations%2Fq1');
   });
 
-  it('stays open after a refused login if the user wants to keep unsaved changes', async () => {
+  it('stays open after a refused login if the user has unsaved changes and decides to stay', async () => {
     start('u1');
     await open('/editor');
     canDeactivate.mockReturnValue(false);
@@ -162,14 +162,14 @@ describe('a page for signed-in users', () => {
 });
 
 describe('a login link', () => {
-  it('sends no login if its user is already signed in, or if the user id is missing', async () => {
+  it('sends no login request if its user is already signed in, or if the user id is missing', async () => {
     start('u1');
     await open('/conversations?token=once&uid=u1');
     await open('/doctors/overview?token=once');
     expect(call).not.toHaveBeenCalled();
   });
 
-  it('signs in only once if the page redirects, and then reloads the page', async () => {
+  it('signs its user in only once, even if the page redirects', async () => {
     start();
     const replace = vi.fn();
     vi.stubGlobal('location', { origin: location.origin, replace });
@@ -221,7 +221,7 @@ it.each([
   expect(await open('/conversations/q1')).toBe(expected);
 });
 
-it('a conversation opens despite a broken connection if it is the first page', async () => {
+it('a conversation opened from a bookmark appears although the connection is broken', async () => {
   start('u1');
   answers['latestQuestionId'] = refuse(CONNECTION_LOST);
   expect(await open('/conversations/q1')).toBe('/conversations/q1');

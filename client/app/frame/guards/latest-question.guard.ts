@@ -3,7 +3,7 @@ import { CanActivateFn, Router } from '@angular/router';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { retryUntilAnswered } from '@app/data/connection-errors';
 
-/** Redirects from an earlier question of a conversation to the latest question. */
+/** Redirects from the URL of an earlier question to the latest question of the same conversation. */
 export const latestQuestionGuard: CanActivateFn = async ({ params, queryParams }) => {
   const router = inject(Router);
   const { questionId } = params;
@@ -13,10 +13,10 @@ export const latestQuestionGuard: CanActivateFn = async ({ params, queryParams }
     const latestId = await (router.navigated ? retryUntilAnswered(ask) : ask());
     if (latestId === questionId) return true;
     if (!latestId) return router.parseUrl('/not-found');
-    // The query parameters may contain a login token.
+    // Keep the query parameters, which may contain a login token.
     return Object.assign(router.parseUrl(`/conversations/${latestId}`), { queryParams });
   } catch {
-    // After an error, stay on the current screen. Without a current screen, open the requested one anyway.
+    // After an error, stay on the current screen, or open the requested page if no screen is open yet.
     return !router.navigated;
   }
 };

@@ -8,12 +8,12 @@ import { Toasts } from '@app/kit/toast/toasts';
 
 const RELOAD_DELAY = 100;
 
-/** The tokens of running logins. Redirects run the guards again, but each token works only once. */
+/** The tokens of running logins. Each token works only once, but redirects run the guards again. */
 const tokensUnderWay = new Set<string>();
 
 /**
- * Returns true if the URL is a one-time login link, and signs in its user while the page opens. Then
- * removes the token from the URL, where external services could read it.
+ * Returns true if the URL is a one-time login link, and signs its user in. Then removes the token from the URL, where
+ * external services could read it.
  */
 export function followLoginLink(
   { queryParams }: ActivatedRouteSnapshot,
@@ -28,7 +28,7 @@ export function followLoginLink(
   if (!token || !uid) return false;
   if (accounts.userId() === uid) {
     const queryParams = { token: null, uid: null };
-    // Keep the token until the server has accepted the stored login. If that login has expired, the token is needed.
+    // Keep the token until the server has accepted the stored login, which may have expired.
     onFirstValue(
       () => accounts.user() && !router.currentNavigation(),
       () =>

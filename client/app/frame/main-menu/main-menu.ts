@@ -121,12 +121,12 @@ export class MainMenuComponent {
     () => [this.ownDoctorId()],
     { reloadOn: this.user },
   );
-  /** The practice visited last, or the practice of the patient's own doctor. Cleared at logout, but not at login. */
+  /** The practice that a patient or visitor opened last, or the practice of the patient's own doctor. */
   private readonly virtualPracticeUsername = linkedSignal<string | null, string | undefined>({
     source: this.accounts.userId,
     computation: (_userId, previous) => (previous?.source ? undefined : previous?.value),
   });
-  /** The user name of the practice that the entry "Doctorul meu" opens. */
+  /** The practice's user name for the menu entry "Doctorul meu". */
   protected readonly practice = cachedForUser('practice', () => {
     if (this.role() !== 'patient') return this.role() && '';
     const username = this.virtualPracticeUsername();
@@ -157,7 +157,7 @@ export class MainMenuComponent {
     return `${this.path()}/`.startsWith(`${address}/`);
   }
 
-  /** Like `isAt`, but returns 'within' if the current path belongs to another menu entry (`others`). */
+  /** Like `isAt`, but returns 'within' if the current path belongs to one of the other menu entries `others`. */
   protected isWithin(address: string, ...others: string[]): boolean | 'within' {
     return this.isAt(address) && (others.some((other) => this.isAt(other)) ? 'within' : true);
   }
@@ -168,10 +168,9 @@ export class MainMenuComponent {
     this.analytics.segmentTrack('MenuClick', {});
   }
 
-  /** Resets the conversations list, even if the list is already open. */
   protected openConversations({ ctrlKey, metaKey, shiftKey }: MouseEvent): void {
     this.menuItemSelected('Conversatii');
-    // The link opens in another tab or window.
+    // With these keys, the browser opens the link in another tab or window.
     if (ctrlKey || metaKey || shiftKey) return;
     this.conversationsList.reset();
     scrollTo(0, 0);
@@ -191,7 +190,7 @@ export class MainMenuComponent {
     else this.notificationsPopup()?.show(this.bell()!.nativeElement);
   }
 
-  /** `adminGuard` stops the impersonation when the control panel opens. */
+  /** Opens the control panel, whose `adminGuard` ends the impersonation. */
   protected stopImpersonating(): void {
     void this.router.navigate(['/control-panel']);
   }

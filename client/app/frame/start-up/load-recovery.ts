@@ -26,20 +26,20 @@ const NOT_LOADED = /dynamically imported module|importing a module/i;
 const BLOCK_NOT_LOADED = -750;
 const ERROR_NOTICE_DELAY_MS = 500;
 
-/** 'there' while a screen is open. Before that, 'coming', or 'missing' if the screen can't be loaded. */
+/** 'there' once a screen has opened. Before that 'coming', or 'missing' if the screen can't be loaded. */
 export const screenState = signal<'coming' | 'there' | 'missing'>('coming');
 
 interface MissingPage {
   url: string;
   extras?: NavigationBehaviorOptions;
-  /** The user's path and the connection's session when the page couldn't be loaded. */
+  /** The current path and the connection's session at the time of the failure. */
   path: string;
   session?: string;
 }
 
 /**
  * Handles screens and `@defer` blocks that can't be loaded, because the user is offline or the server has a newer
- * build. Screens are retried after a reconnect or with a reload, unless the user has navigated elsewhere.
+ * build. Screens are loaded again after a reconnect, unless the user has navigated elsewhere.
  */
 @Injectable({ providedIn: 'root' })
 export class LoadRecovery {
@@ -66,7 +66,7 @@ export class LoadRecovery {
         void this.router.navigateByUrl(url, extras);
       },
     );
-    // A route guard may be waiting for the server's response.
+    // While the connection is broken, a route guard may be waiting for the server's response.
     const isHeldUp = computed(
       () => this.connection.status() !== 'connected' && this.router.currentNavigation(),
     );
@@ -89,20 +89,20 @@ export class LoadRecovery {
     if (screenState() === 'there') return this.announcePage();
     screenState.set('missing');
     void removePrerenderedPage();
-    // After a failed first navigation, the router resets the URL: restore the requested one.
+    // After a failed first navigation, the router resets the URL: restore the requested URL.
     setTimeout(() => this.location.replaceState(url));
   }
 
-  /** Reloads the page now or after a reconnect, or asks the user to reload it. */
+  /** Reloads the page after a `@defer` block has failed to load, or asks the user to reload the page. */
   recoverPart(): void {
     if (this.isWatching) return;
     this.isWatching = true;
     const { currentNavigation } = this.router;
     const reload = async () => {
-      // A reload would lose unsent text, or end a video call.
+      // Don't reload automatically if unsent text would be lost, or a video call would end.
       const isInUse = !!document.querySelector('form.ng-dirty, iframe');
       if (!isInUse && (await this.newBuild.reload(undefined, () => !untracked(currentNavigation)))) return;
-      // No message is needed while offline or during a navigation: this function runs again afterwards.
+      // Show no message while offline or during a navigation: this function runs again afterwards.
       if (untracked(currentNavigation) || !(await this.newBuild.serverResponds())) return;
       const text = 'Kelvora s-a actualizat între timp. Salvează ce ai scris, apoi reîncarcă pagina.';
       this.toasts.warning(this.translate.instant(text));
@@ -128,7 +128,7 @@ export class LoadRecovery {
   }
 }
 
-/** Handles `@defer` blocks that fail to load, so that none of them needs an `@error` block. */
+/** Handles all `@defer` blocks that fail to load, so that they need no `@error` block. */
 export class AppErrorHandler extends ErrorHandler {
   private readonly injector = inject(Injector);
 

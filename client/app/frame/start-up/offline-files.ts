@@ -1,4 +1,4 @@
-/** When a service worker takes over, requests the page's files again, so that the worker caches them. */
+/** Requests the page's files again when a service worker takes over, so that the worker caches them. */
 export function keepLoadedFilesOffline(): void {
   navigator.serviceWorker?.addEventListener('controllerchange', () => {
     const files = performance.getEntriesByType('resource').map(({ name }) => new URL(name));

@@ -53,7 +53,7 @@ it.each([
 it('web analytics gets page URLs without search terms', async () => {
   vi.stubGlobal('location', { ...page, search: '?search=tuse' });
   TestBed.configureTestingModule({ providers: [provideRouter([{ path: '**', children: [] }])] });
-  // Fake timers keep the scripts from loading after this test.
+  // Fake timers prevent the external scripts from loading after this test.
   vi.useFakeTimers();
   TestBed.runInInjectionContext(injectTrackingTags);
   vi.useRealTimers();
@@ -72,7 +72,7 @@ it.each([
   { pathname: '/doctors/overview', search: '?search=tuse' },
   { pathname: '/login', search: '?redirect=conversations%3Fsearch%3Dtuse' },
   { pathname: '/conversations', search: '?token=secret&uid=u1' },
-])('external scripts wait while the URL is $pathname $search', async (address) => {
+])('external scripts are not loaded while the URL is $pathname $search', async (address) => {
   vi.useFakeTimers();
   vi.stubGlobal('location', { ...page, ...address });
   TestBed.runInInjectionContext(injectTrackingTags);

@@ -1,6 +1,6 @@
 import { allStyles } from '@app/kit/all-styles';
 
-/** Removes the prerendered page, and repeats the user's early click on the real screen. */
+/** Removes the prerendered page. If the user has already clicked there, repeats the click on the real screen. */
 export async function removePrerenderedPage(): Promise<void> {
   const opening = document.getElementById('opening') as (HTMLElement & { press?: MouseEvent }) | null;
   if (!opening) return;

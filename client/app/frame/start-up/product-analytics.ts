@@ -5,7 +5,7 @@ import type { ProductAnalytics } from '@app/services/page-globals';
 import { analyticsPage } from '@app/services/analytics-fields';
 import { publicSettings } from '@model/deployment';
 
-/** Until the script has loaded, `window.analytics` queues all calls, which the script then executes. */
+/** Loads the script of product analytics. Until then, `window.analytics` queues all calls. */
 export function loadProductAnalytics(): void {
   const { segmentWriteKey } = publicSettings;
   if (!segmentWriteKey) return;
@@ -21,7 +21,6 @@ export function loadProductAnalytics(): void {
   );
 }
 
-/** Identifies a user who is still signed in from an earlier visit. */
 export function identifyAnalyticsUser(): void {
   const userId = untracked(inject(Accounts).userId);
   if (userId) window.analytics?.identify(userId, {}, { context: { page: analyticsPage() } });

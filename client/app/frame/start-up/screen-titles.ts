@@ -12,7 +12,7 @@ export class ScreenTitles extends TitleStrategy {
 
   override updateTitle(state: RouterStateSnapshot): void {
     const title = this.buildTitle(state);
-    // A new flow or query parameter mustn't replace a title that the screen has set.
+    // Keep a title that the screen has set itself, if only a query parameter or a dialog's route has changed.
     if (title && title !== this.title) this.helpers.setMetaTags(title, this.description);
     this.title = title;
   }

@@ -24,7 +24,7 @@ const origin = 'https://app.example.ro';
 const addressOf = (request: string | { url: string }) =>
   new URL(typeof request === 'string' ? request : request.url, origin).href;
 
-/** The server's files by path. Undefined while offline. */
+/** The mocked server's files by path. Undefined while offline. */
 let server: Record<string, string> | undefined;
 const MARKED = '/report.png';
 const PRIVATE = [
@@ -50,7 +50,7 @@ async function fromNetwork(request: string | { url: string }): Promise<Response>
   return withType(response, url.origin === origin ? 'basic' : 'cors');
 }
 
-/** Sets the type, which can't be chosen when a `Response` is created. */
+/** Sets the response's type, which the constructor of `Response` can't set. */
 function withType(response: Response, type: ResponseType): Response {
   const clone = () => withType(Response.prototype.clone.call(response), type);
   return Object.defineProperties(response, { type: { value: type }, clone: { value: clone } });
@@ -115,7 +115,7 @@ it('the client starts offline at any URL once the service worker is installed', 
   expect(await get('/core-AAAAAAAA.js')).toBe('core AAAAAAAA');
 });
 
-it('offline, requests for uncached pictures return the page, and requests for uncached scripts fail', async () => {
+it('offline, an uncached picture is replaced by the page, and an uncached script fails to load', async () => {
   server = undefined;
   expect(await get('/assets/gift.png')).toBe(pageOf('AAAAAAAA'));
   await expect(get('/screen-AAAAAAAA.js')).rejects.toThrow();
@@ -130,7 +130,7 @@ it('uploads and requests to other sites bypass the service worker', async () => 
   ]);
 });
 
-it('cached files are requested again only if they are pages, or code without a hash in its name', async () => {
+it('cached pages, and cached code without a hash in its name, are requested from the server again', async () => {
   server = { ...server, '/styles.css': 'old' };
   await get('/assets/gift.png');
   await get('/styles.css');
@@ -144,7 +144,7 @@ it('cached files are requested again only if they are pages, or code without a h
   expect(requests).toEqual(['/styles.css', '/']);
 });
 
-it('the page of a new build removes the cached code of the old build', async () => {
+it('opening the page of a new build removes the code of the old build from the cache', async () => {
   await get('/assets/gift.png');
   await Promise.all(work);
   server = { ...buildOf('b-B_bbbb'), '/chunk-AAAAAAAA.js': 'chunk AAAAAAAA' };
@@ -183,7 +183,7 @@ it('errors, private files and `no-store` responses are never cached', async () =
   expect(new Set(answers)).toEqual(new Set([pageOf('AAAAAAAA')]));
 });
 
-it('offline, requests for the server connection get the status 503', async () => {
+it('offline, a request to connect to the server gets the status 503', async () => {
   server = undefined;
   const response = await dispatch('fetch', { method: 'GET', mode: 'cors', url: addressOf('/sockjs/info') });
   expect([response?.status, await response?.text()]).toEqual([503, 'No connection to the server']);

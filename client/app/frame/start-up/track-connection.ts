@@ -2,7 +2,7 @@ import { effect, inject } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
 import { PlatformConnection } from '@app/data/platform-connection';
 
-/** Reports each new connection to the server, and each login or logout on the connection. */
+/** Notifies the server of each new connection, login and logout. */
 export function trackConnection(): void {
   const { userId } = inject(Accounts);
   const connection = inject(PlatformConnection);

@@ -16,7 +16,7 @@ const purposes = [
   'security_storage',
 ];
 
-/** Loads web analytics and the advertising pixel on the production site, but not in the iOS app. */
+/** Loads web analytics and the tracking pixel on the production site, but not in the iOS app. */
 export function injectTrackingTags(): void {
   const { productionHost, googleAnalyticsId, googleAdsId, metaPixelId } = publicSettings;
   if (!googleAnalyticsId && !metaPixelId) return;
@@ -54,7 +54,7 @@ function reportPage(address?: string): void {
   window.gtag!('set', { page_title: title, page_location: url });
 }
 
-/** Until the pixel's script has loaded, `fbq` queues all calls, which the script then executes. */
+/** Loads the tracking pixel. Until then, `fbq` queues all calls. */
 function enableFacebookPixel(pixelId: string): void {
   console.info('Enabling Facebook Pixel...');
   const queue: unknown[] = [];
@@ -66,7 +66,7 @@ function enableFacebookPixel(pixelId: string): void {
     {
       queue,
       loaded: true,
-      // Otherwise, the pixel reports each page change by itself.
+      // Without this setting, the pixel would report page changes itself.
       disablePushState: true,
       version: '2.0',
       callMethod: undefined as ((...call: unknown[]) => void) | undefined,
@@ -79,5 +79,5 @@ function enableFacebookPixel(pixelId: string): void {
   load('https://connect.facebook.net/en_US/fbevents.js', 'facebook-pixel-script');
 }
 
-/** Ignores errors: the visitor may have blocked the script. */
+/** Ignores errors, because the visitor may have blocked the script. */
 const load = (src: string, id: string) => void loadScript(src, id).catch(() => undefined);

@@ -20,11 +20,11 @@ export type InvitationLine = readonly [text: string, name: string];
 })
 export class ReferralPage {
   readonly programme = input.required<ReferralProgramme>();
-  // The parent translates these texts.
+  // The parent must pass translated texts.
   readonly title = input.required<string>();
   readonly copyLabel = input.required<string>();
   readonly usesHeading = input.required<string>();
-  /** Shown if the code can't be loaded. */
+  /** Shown if the referral code can't be loaded. */
   readonly errorText = input('');
   /** In percent. */
   readonly discount = input.required<number>();

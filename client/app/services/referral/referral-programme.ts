@@ -38,15 +38,14 @@ const hasLoaded = ({ isLoading, hasFailed }: MethodResource<unknown>) => !isLoad
 export interface ReferralProgramme {
   readonly referralCode: Signal<string | undefined>;
   readonly referrals: Signal<readonly ReferralUse[] | undefined>;
-  /** True if the code couldn't be loaded. */
+  /** True if the referral code couldn't be loaded. */
   readonly error: Signal<boolean>;
-  /** False while the user or the code is loading. */
   readonly isReady: Signal<boolean>;
-  /** Copies the code, or an invitation with the code, and reports this to the operators. */
+  /** Copies the referral code, or an invitation that contains the code, and notifies the operators. */
   copy(text: string, isMessage: boolean): Promise<void>;
 }
 
-/** Loads a referral programme for a screen. Users who can't take part are redirected to their profile. */
+/** Loads the user's referral code and its uses. Users who can't take part are redirected to their profile. */
 export function referralProgramme(kind: keyof typeof programmes): ReferralProgramme {
   const { flag, generateCode, getUses, markSeen, channel, sender, profileOf, isSeen } = programmes[kind];
   const { user, isImpersonating } = inject(Accounts);
@@ -60,7 +59,7 @@ export function referralProgramme(kind: keyof typeof programmes): ReferralProgra
     return profile && { ...current, profile };
   });
   const isOn = methodResource('fetchFlagState', () => [flag]);
-  // The first request creates the code: an administrator who impersonates the user mustn't send this request.
+  // The first request creates the code, so don't send it while an administrator impersonates the user.
   const owner = computed(() => {
     const current = member();
     return current && isImpersonating() && !isSeen(current) ? undefined : current?._id;

@@ -15,13 +15,13 @@ export interface AcceptedFiles {
   refusal?: string;
   /** True to show the full type in the warning, such as "image/gif" instead of "GIF". */
   namesWholeType?: boolean;
-  /** In bytes. The default is `MAX_ATTACHMENT_SIZE_MB`. */
+  /** The size limit in bytes. The default is `MAX_ATTACHMENT_SIZE_MB`. */
   largest?: number;
-  /** The limit as shown in the warning, such as "2GB". */
+  /** The size limit as shown in the warning, such as "2GB". */
   largestName?: string;
-  /** Replaces the default warning about the size. */
+  /** Replaces the default warning about a file that is too large. */
   tooLarge?: string;
-  /** Replaces the title of this warning, whose text then shows the size of the file. */
+  /** Replaces the title of the warning about the size, whose text then contains the file's size. */
   tooLargeTitle?: string;
   /** The name of these files in analytics. Without a name, refused files aren't reported. */
   kind?: string;
@@ -35,7 +35,7 @@ export const hasType =
 
 const TOAST = { timeOut: 8000 };
 
-/** Only these images are tested: other types may be valid although this browser can't show them. */
+/** Test only image types that every browser can show. */
 const isDrawnEverywhere = hasType('image/png', 'image/jpeg', 'image/gif', 'image/webp');
 
 type Fault = 'damaged' | 'locked' | 'unplayable';
@@ -90,8 +90,8 @@ const faults: Record<Fault, [title: string, text: string]> = {
 };
 
 /**
- * Creates the function that checks a chosen file. Files that aren't accepted cause a warning and the result false,
- * damaged or locked files only a warning. The caller itself refuses files of `limit` bytes or more.
+ * Creates the function that returns false, and shows a warning, for a file of a wrong type or size. Damaged and locked
+ * files cause a warning, but are accepted. The caller must refuse files of `limit` bytes or more.
  */
 export function fileCheck(): (file: File, accepted: AcceptedFiles, limit?: number) => boolean {
   const toasts = inject(Toasts);

@@ -33,7 +33,7 @@ export class FilePicker {
   /** The button's text, already translated. `labelForMore` replaces `label` once there is a file. */
   readonly label = input.required<string>();
   readonly labelForMore = input('');
-  /** The number of files listed above this component. The numbering continues after these files. */
+  /** The number of files listed above this component, which continues their numbering. */
   readonly before = input(0);
   /** The name below each file. The default is "Fișier". */
   readonly caption = input('');
@@ -96,7 +96,7 @@ export class FilePicker {
 
   protected address({ uuid, type }: Upload): string {
     const folder = this.uploads().folder();
-    // The storage also has small versions of a question's pictures.
+    // For a question's pictures, use the small versions in the storage.
     const small = folder.replace(/^questions/, 'questions/150x150');
     return absoluteUrl(`media/${type === 'application/pdf' ? folder : small}/${uuid}`);
   }

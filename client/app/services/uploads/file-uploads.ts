@@ -36,7 +36,7 @@ export interface FileUploads {
   /** Removes the file from the list, and stops a running upload. */
   remove(uuid: string): void;
   clear(): void;
-  /** Replaces the list with stored files from a draft or a record. */
+  /** Replaces the list with files that are already stored, from a draft or a record. */
   restore(files: readonly (QuestionFile & { name?: string })[]): void;
   /** Removes files that the storage no longer has. Resolves with false if files were missing. */
   removeLost(): Promise<boolean>;
@@ -54,7 +54,6 @@ export interface UploadPlace {
   inParts?: boolean;
 }
 
-/** Returns the id, with ".pdf" added for PDF files. */
 export const pdfEnding = (id: string, { type }: File): string =>
   type === 'application/pdf' ? `${id}.pdf` : id;
 

@@ -1,6 +1,6 @@
 import { sendFile } from './send-file';
 
-/** Stands in for `XMLHttpRequest`. */
+/** Replaces `XMLHttpRequest` in the tests. */
 class Request {
   static all: Request[] = [];
   readonly upload: { onprogress?: (event: { loaded: number; total: number }) => void } = {};
@@ -37,7 +37,7 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-test('a stalled upload restarts, but only when no other upload makes progress', async () => {
+test('a stalled upload restarts, unless another upload makes progress', async () => {
   const sent = [1, 2].map(() => sendFile('/there', new Blob(['x']), undefined));
   const [moving, waiting] = Request.all;
   for (let loaded = 1; loaded <= 10; loaded++) {

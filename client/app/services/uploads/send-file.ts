@@ -2,7 +2,7 @@ import { UPLOAD_STALL_TIMEOUT_MS } from '@app/data/reconnecting-socket';
 
 const ATTEMPTS = 4;
 
-/** Functions that restart the running uploads. All are called once no upload makes progress any more. */
+/** Functions that restart the running uploads. All are called when every upload has stalled. */
 const restarts = new Set<() => void>();
 let stallTimer: ReturnType<typeof setTimeout>;
 
@@ -12,8 +12,8 @@ function restartStallTimer(): void {
 }
 
 /**
- * Uploads bytes to a presigned URL, and resolves with the response's "ETag". `onProgress` gets values from 0 to 1. When
- * no upload makes progress any more, the connection may have died, and all uploads restart.
+ * Uploads bytes to a presigned URL, and resolves with the response's "ETag". `onProgress` gets values from 0 to 1. If
+ * every upload stalls, the connection may be dead, and all uploads restart.
  */
 export function sendFile(
   address: string,
@@ -45,7 +45,7 @@ export function sendFile(
     signal?.addEventListener('abort', () => request.abort());
     restarts.add(restart);
     restartStallTimer();
-    // A copied blob has no type, which the browser would otherwise send.
+    // Without a `type`, copy the bytes: the browser would send the type of the original blob.
     request.send(type ? bytes : new Blob([bytes]));
   });
 }

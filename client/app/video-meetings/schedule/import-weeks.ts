@@ -40,7 +40,7 @@ import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 })
 export class ImportWeeks {
   readonly weeks = input.required<readonly string[]>();
-  /** The index of the week that receives the copied windows. */
+  /** The index of the week into which the doctor copies time windows from other weeks. */
   readonly week = input.required<number>();
   readonly imported = output<number[]>();
 

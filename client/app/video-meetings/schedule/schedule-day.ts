@@ -48,7 +48,7 @@ export class ScheduleDayRow {
   protected readonly id = computed(() => `day-${this.day().date.getTime()}`);
   protected readonly name = computed(() => nameOf(this.day().date));
   private readonly now = liveTime();
-  /** Milliseconds from today to this day. Past days are negative. */
+  /** The time from today to the displayed day, in milliseconds. Negative for past days. */
   protected readonly ahead = computed(
     () => this.day().date.getTime() - recordedDay(dayKey(this.now())).getTime(),
   );
@@ -61,14 +61,14 @@ export class ScheduleDayRow {
     });
   });
 
-  /** Returns the dates of a window that starts or ends on another day, for example if set in another time zone. */
+  /** Returns the dates of a time window that starts or ends on another day. */
   private otherDays({ startingTime, endingTime }: TimeSlotInterval): string | undefined {
     const days = [startingTime, endingTime].map((time) => recordedDay(dayKey(time)));
     if (days.every((day) => day.getTime() === this.day().date.getTime())) return undefined;
     return days.map(nameOf).join(' – ');
   }
 
-  /** An available day needs at least one window. An unavailable day keeps its windows. */
+  /** Switches the day's availability. An available day needs at least one time window. */
   protected toggle(): void {
     const { available, intervals } = this.day();
     if (!available && !intervals.length) this.addNewInterval();

@@ -17,19 +17,19 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-test('all changes are stored and shown although the connection breaks repeatedly', async () => {
+test("all changes of a doctor's schedule are saved although the connection breaks repeatedly", async () => {
   for (let seed = 1; seed <= 60; seed++) {
     const chance = chanceOf(seed);
     let stored: VideoMeetingScheduleDay[] = [];
     let isWeak = true;
-    /** Delays a message, and sometimes loses the message and the connection. */
+    /** Simulates a slow connection that sometimes breaks. */
     const transmit = async () => {
       await sleep(300 + chance() * 1500);
       const restored = () => sleep(chance() * 5000).then(() => true);
       if (isWeak && chance() < 0.2) throw new ConnectionError(CONNECTION_LOST, restored);
     };
     let latest = Promise.resolve();
-    /** Like the platform, executes one call after another. */
+    /** Simulates the platform, which executes one call after another. */
     const call = async (name: string, change: { schedule: VideoMeetingScheduleDay[] }) => {
       const before = latest;
       const passed = transmit();

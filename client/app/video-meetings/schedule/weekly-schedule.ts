@@ -22,7 +22,7 @@ const isSameDay = (a: ScheduleDay, b: ScheduleDay): boolean => a.date.getTime() 
 
 const SAVE_DELAY_MS = 1000;
 
-/** The doctor's schedule. Each automatic save replaces all days, so changes from other devices are loaded first. */
+/** The weekly schedule in which a doctor offers video meetings. Changes are saved automatically. */
 @Injectable()
 export class WeeklySchedule {
   private readonly connection = inject(PlatformConnection);
@@ -37,7 +37,7 @@ export class WeeklySchedule {
     return stored && daysShown(this.firstDay, stored);
   });
   readonly days = this.shown.asReadonly();
-  /** The indexes of weeks with an invalid time window, which prevents saving the whole schedule. */
+  /** The indexes of weeks with an invalid time window. A single one prevents saving the schedule. */
   readonly wrongWeeks = computed(
     () =>
       new Set(
@@ -49,7 +49,7 @@ export class WeeklySchedule {
   private timer: ReturnType<typeof setTimeout> | undefined;
 
   constructor() {
-    // A closing page has no time to load changes from other devices first.
+    // Save immediately when the page closes.
     const sendAtOnce = () => void this.send().catch(console.warn);
     addEventListener('pagehide', sendAtOnce);
     const askFirst = (event: Event) => {
@@ -59,7 +59,7 @@ export class WeeklySchedule {
     addEventListener('beforeunload', askFirst);
     inject(DestroyRef).onDestroy(() => {
       removeEventListener('pagehide', sendAtOnce);
-      // The save may have to wait for the connection. Until then, closing the page still warns the user.
+      // Keep the warning on closing the page until the schedule is saved.
       void this.save().finally(() => removeEventListener('beforeunload', askFirst));
     });
   }
@@ -78,7 +78,7 @@ export class WeeklySchedule {
   }
 
   private edit(days: readonly ScheduleDay[]): void {
-    // Load changes from other devices now, in case the page closes before the next `save`.
+    // Load changes from other devices now, because there is no time for this when the page closes.
     if (!this.unsavedDays.size) this.readAgain().catch(console.warn);
     const before = this.days()!;
     days
@@ -93,7 +93,6 @@ export class WeeklySchedule {
   private async readAgain(): Promise<void> {
     const { saves } = this;
     const stored = await this.connection.call('getDoctorVideoMeetingsSchedule', ...this.range);
-    // Ignore a response that is older than the latest save.
     if (saves !== this.saves) return;
     this.shown.update((days = []) =>
       daysShown(this.firstDay, stored, days).map((day, index) =>

@@ -542,6 +542,12 @@ test('a question can’t be paid while the payment for its copy is pending', asy
     await expect(page).toHaveURL(`/conversations/${copy._id}`);
     await expect(page.getByText('Așteptăm rezultatul plății')).toBeVisible();
   }
+  const transactions = [{ errorCode: MobilpayErrorCode.APPROVED, updatedAt: new Date() }];
+  platform.data.questions.update(copy._id, { transactions });
+  await page.goto(`/conversations/${question._id}`);
+  await pay.click();
+  await expect(page.getByText('Întrebarea ta a fost deja trimisă.')).toBeVisible();
+  await expect(page).toHaveURL(`/conversations/${copy._id}`);
   expect(asked(platform)).toHaveLength(2);
 });
 

@@ -62,3 +62,23 @@ export const paymentIsRefunded = (question: Payment): boolean =>
 /** Returns the doctor's fee in lei, which is 0 after a refund. */
 export const answerFee = (question: Question): number =>
   paymentIsRefunded(question) ? 0 : (question.type?.doctorFee ?? 0);
+
+/** Returns the question and its copies, of which the patient may pay only one. A second opinion is paid per doctor. */
+export function paidOnce(
+  questions: Iterable<Question>,
+  question: Question,
+  doctorId = question.chosenDoctor,
+): Question[] {
+  const all = [...questions].filter((other) => originalId(other) === originalId(question));
+  const isOpinion = all.some(
+    (other) => paymentIsSuccessful(other) && paymentTime(other) <= paymentTime(question),
+  );
+  return isOpinion ? all.filter(({ chosenDoctor }) => chosenDoctor === doctorId) : all;
+}
+
+/** Returns the copy that the patient has paid instead of this question, if any. */
+export const copyPaidLater = (questions: Iterable<Question>, question: Question): Question | undefined =>
+  paidOnce(questions, question).find(
+    (other) =>
+      other._id !== question._id && paymentIsSuccessful(other) && paymentTime(other) > paymentTime(question),
+  );

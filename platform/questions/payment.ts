@@ -9,11 +9,10 @@ import {
   isClosed,
   isOpen,
   isRefundable,
-  originalId,
+  paidOnce,
   paymentIsPending,
   paymentIsRefunded,
   paymentIsSuccessful,
-  paymentTime,
 } from '../../model/rules/payments';
 import { MobilpayErrorCode } from '../../model/tables/payment-results';
 import { FlagTypes } from '../../model/tables/feature-flags';
@@ -47,29 +46,13 @@ export function requirePayments(backend: Backend): void {
     throw new PlatformError(503, 'Momentan nu putem să procesăm plati');
 }
 
-/** Returns a group of copies of the question, of which the patient may pay only one. */
-function paidOnce({ questions }: Backend, question: Question, doctorId = question.chosenDoctor): Question[] {
-  const original = originalId(question);
-  const all = questions.find((other) => originalId(other) === original);
-  const isOpinion = all.some(
-    (other) => paymentIsSuccessful(other) && paymentTime(other) <= paymentTime(question),
-  );
-  return isOpinion ? all.filter(({ chosenDoctor }) => chosenDoctor === doctorId) : all;
-}
-
 /** Throws while the result of a card payment for the question is pending, so that nobody pays twice. */
 export function requireNoAwaitedResult(backend: Backend, question: Question, doctorId?: string): void {
   const { cardProcessor } = backend;
   const isAwaited = ({ _id }: Question) => cardProcessor.awaitsResult(_id, backend.now());
-  if (paidOnce(backend, question, doctorId).some(isAwaited)) throw new PlatformError(PAYMENT_AWAITED);
+  if (paidOnce(backend.questions.find(), question, doctorId).some(isAwaited))
+    throw new PlatformError(PAYMENT_AWAITED);
 }
-
-/** True if a copy of the question was paid while the result of this payment was pending. */
-export const wasPaidElsewhere = (backend: Backend, charged: Question): boolean =>
-  paidOnce(backend, charged).some(
-    (other) =>
-      other._id !== charged._id && paymentIsSuccessful(other) && paymentTime(other) > paymentTime(charged),
-  );
 
 const orderOf = ({ preference, type, isVideoMeeting, isFreeClarification }: Question) => ({
   preference,

@@ -62,6 +62,7 @@ export class PracticeDiscountCodes {
 
   protected toggleDiscountCodeStatus(row: DiscountCodeForm): void {
     const isActive = !row.getRawValue().active;
+    row.markAsDirty();
     toggleDiscountCode(row, isActive);
     this.toasts.success(`S-a ${isActive ? 'activat' : 'dezactivat'} codul de discount.`);
   }

@@ -72,8 +72,11 @@ export function toggleDiscountCode({ controls }: DiscountCodeForm, isActive: boo
   }
 }
 
-/** Rejects a discount code that occurs twice. The error contains the id of the second code. */
-const uniqueCodes: ValidatorFn = ({ value: rows }: AbstractControl<Partial<Codes[number]>[]>) => {
+/**
+ * Rejects a discount code that occurs twice, unless both are stored already. The error contains the id of the second code.
+ */
+const uniqueCodes: ValidatorFn = ({ dirty, value: rows }: AbstractControl<Partial<Codes[number]>[]>) => {
+  if (!dirty) return null;
   // Inactive codes are missing here, because their fields are disabled.
   const codes = rows.map(({ code }) => code?.toUpperCase());
   const second = rows.find((_, at) => codes[at] && codes.indexOf(codes[at]) < at);

@@ -114,7 +114,11 @@ export class PriceOverride extends DoctorPart {
   private readonly dropPrices = userAction(
     async () => {
       try {
-        await this.connection.call('updateDoctorPriceSettings', null, this.doctor()._id);
+        const { _id } = this.doctor();
+        await this.connection.callFromRecords('updateDoctorPriceSettings', (withEdits) => [
+          (!withEdits && ownPricesOf(this.latestProfile())) || null,
+          _id,
+        ]);
       } finally {
         this.overwrite.set(this.isStored());
       }

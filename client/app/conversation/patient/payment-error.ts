@@ -4,6 +4,7 @@ import { BusyDirective } from '@app/kit/busy';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { MailLink } from '@app/kit/mail-link';
+import { Toasts } from '@app/kit/toast/toasts';
 import { AmountDue } from '@app/payment/amount-due';
 import { redirectToCardProcessor } from '@app/payment/card-redirect';
 import { PaymentObstacle } from '@app/payment/payment-obstacle';
@@ -107,6 +108,7 @@ import { SecondOpinion } from './second-opinion';
 export class PaymentError {
   private readonly analytics = inject(AnalyticsService);
   private readonly sender = inject(QuestionSender);
+  private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslateService);
   protected readonly store = inject(ConversationStore);
   protected readonly meeting = inject(VideoMeeting);
@@ -134,6 +136,10 @@ export class PaymentError {
       this.analytics.log('ClickRestorePayment');
       this.payment.forget();
       if (!(await this.flow.arePaymentsOn()) || !(await this.meeting.checkSlot())) return false;
+      if (this.payment.openPaidCopy()) {
+        this.toasts.success(this.translate.instant('Întrebarea ta a fost deja trimisă.'));
+        return true;
+      }
       const { mobilpay } = await this.sender.retryPayment(question);
       return redirectToCardProcessor(mobilpay!, question._id);
     },

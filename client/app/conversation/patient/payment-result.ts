@@ -5,7 +5,13 @@ import { currentTime, liveTime } from '@app/data/clock';
 import { Questions } from '@app/data/collections';
 import { PendingCardPayment, orderKey } from '@app/payment/pending-card-payment';
 import { Drafts } from '@app/services/drafts';
-import { originalId, paymentIsPending, paymentTime, resultMayCome } from '@model/rules/payments';
+import {
+  copyPaidLater,
+  originalId,
+  paymentIsPending,
+  paymentTime,
+  resultMayCome,
+} from '@model/rules/payments';
 import { sortedBy } from '@model/rules/sort-order';
 import { ConversationStore } from '../conversation-store';
 
@@ -58,6 +64,13 @@ export class PaymentResult {
     if (awaited._id !== question._id) return void this.router.navigateByUrl(`/conversations/${awaited._id}`);
     this.isUnderWay.set(true);
     this.remember({ since: this.since() });
+  }
+
+  /** Opens the copy for another doctor that the patient has paid instead. Returns false if there is none. */
+  openPaidCopy(): boolean {
+    const copy = copyPaidLater(Questions.all(), this.store.question());
+    if (copy) void this.router.navigateByUrl(`/conversations/${copy._id}`);
+    return !!copy;
   }
 
   /** Call this after the result has been shown, or before a new payment. */

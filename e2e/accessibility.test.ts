@@ -11,23 +11,23 @@ declare const window: Window & { axe: typeof axe; layoutShift: number };
 /** The highest accepted sum of layout shift scores while a page loads. */
 const MAX_LAYOUT_SHIFT = 0.02;
 
-/** Allowed font sizes in pixels: small, normal, large, screen titles, and large single figures. */
+/** Allowed font sizes in pixels. */
 const TEXT_SIZES = [14, 16, 18, 24, 48];
 
-/** Returns the accessibility violations of the open dialog, or else of the page. */
+/** Returns the accessibility violations of the open dialog, or of the page if no dialog is open. */
 async function faultsOn(page: Page): Promise<string[]> {
   const violations = await page.evaluate(async () => {
     // Texts that are still fading in would fail the contrast check.
     document.getAnimations().forEach((animation) => animation.cancel());
     const include = document.querySelector('dialog[open]') ?? document;
-    // Leave out items that a scrolling row fades out at its edges.
+    // Ignore the invisible items at the edges of a scrolling row.
     const context = { include, exclude: '[fadeVisibleItems] [style*="opacity: 0"]' };
     return (await window.axe.run(context, { resultTypes: ['violations'] })).violations;
   });
   return violations.map(({ id, nodes }) => `${id}: ${nodes.map(({ target }) => target).join(', ')}`);
 }
 
-/** Sums up the layout shifts while the platform's messages arrive one by one, as on a slow connection. */
+/** Adds up the layout shifts while the platform's messages arrive one by one, as on a slow connection. */
 async function watchLayoutShift(page: Page): Promise<void> {
   await page.routeWebSocket('**/websocket', (socket) => {
     let earlier = Promise.resolve();
@@ -54,7 +54,7 @@ const oddTextSizes = (page: Page): Promise<string[]> =>
     return odd.map((element) => `${sizeOf(element)} px: ${element.textContent}`);
   }, TEXT_SIZES);
 
-/** Returns texts that overflow their button, segment, message, table cell or screen at double text size. */
+/** Returns the texts that are cut off at double text size. */
 async function textsCutWhenLarge(page: Page): Promise<string[]> {
   const browser = await page.context().newCDPSession(page);
   const setTextSize = async (standard: number) => {
@@ -89,7 +89,7 @@ async function textsCutWhenLarge(page: Page): Promise<string[]> {
 
 async function fillInvalidFields(screen: Page | Locator): Promise<void> {
   for (const field of await screen.locator('[aria-invalid=true]').elementHandles()) {
-    // In lists of dates, the first option after the placeholder is today, and its hours may have passed.
+    // Choose the third option: in lists of dates, the second is today, whose hours may have passed.
     if (await field.evaluate((element) => element instanceof HTMLSelectElement))
       await field.selectOption({ index: 2 });
     else await field.fill((await field.getAttribute('type')) === 'email' ? 'maria@example.org' : '44');
@@ -164,7 +164,7 @@ const loseHour = (_: Page, { data }: LocalPlatform) => {
   });
 };
 
-/** Dialogs that are empty until they open. Each row has the user, the URL and the steps to open a dialog. */
+/** Each row has the user, the URL and the steps that open a dialog. */
 const dialogs: ['visitor' | 'patient' | 'doctor' | 'admin', address: string, ...Step[]][] = [
   ['visitor', 'doctors/auto', 'Cum funcționează?'],
   ['visitor', 'doctors/dynamic?specialty=Cardiologie', 'Cum funcționează?'],
@@ -216,8 +216,8 @@ test.describe('On a phone', () => {
   test.use({ viewport: screens.phone });
 
   for (const [reader, address, ...steps] of dialogs) {
-    const names = steps.filter((step) => typeof step !== 'function');
-    test(`the ${reader}’s dialog at ${address} is accessible after clicking ${names.join(', ')}`, async ({
+    const clicked = String(steps.at(-1)).replace(/^\/\^?|\/$/g, '');
+    test(`after the ${reader} clicks "${clicked}" at /${address.split('?')[0]}, the open dialog passes the accessibility checks`, async ({
       page,
       platform,
       signIn,

@@ -98,7 +98,7 @@ export const addresses: Record<string, string[] | { doctor: string[] } | { admin
 
 const all = Object.values(addresses);
 const open = all.flatMap((some) => (Array.isArray(some) ? some : []));
-/** Visitors see only the login at these URLs. */
+/** True for URLs that require a login. */
 const isPrivate = (address: string) => /^(conversations|profile|notifications|questions|help)/.test(address);
 
 /** The URLs that tests open for each role. */
@@ -106,7 +106,7 @@ export const pagesOf = {
   visitor: open.filter((address) => !isPrivate(address)),
   patient: [
     ...open.filter(isPrivate),
-    // These URLs are public, but show signed-in patients something else.
+    // Public pages that look different for signed-in patients.
     'doctors/overview(videoConsultation:open-modal)',
     `doctors/${cardiologist}`,
   ],

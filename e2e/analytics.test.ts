@@ -3,7 +3,7 @@ import { expect, waitUntilLoaded, test, userOf } from './fixtures';
 
 test('analytics events contain no search texts or question titles', async ({ page, platform, signIn }) => {
   await page.route(/googletagmanager|segment\.com|facebook\.net/, (route) => route.fulfill({ body: '' }));
-  // Analytics services are off unless the settings have their keys.
+  // Analytics services start only if the settings contain their keys.
   await page.addInitScript(() => {
     const services = { googleAnalyticsId: 'G-1', metaPixelId: '7', segmentWriteKey: 'key' };
     const PUBLIC_SETTINGS = { productionHost: 'localhost', ...services };
@@ -34,7 +34,7 @@ test('analytics events contain no search texts or question titles', async ({ pag
   const { _id, title } = platform.data.questions.update(demoId('plată eșuată'), { chosenDoctor })!;
   await page.goto(`/conversations/${_id}`);
   await expect(page).toHaveTitle(`${title} | Kelvora`);
-  // With status 204, the browser stays on the page instead of opening the card payment.
+  // Respond with status 204, so that the browser stays on the page.
   await page.route('**/card-payment', (route) => route.fulfill({ status: 204 }));
   const payment = page.waitForResponse('**/card-payment');
   await page.getByRole('button', { name: 'Plătește cu cardul' }).click();
@@ -44,7 +44,7 @@ test('analytics events contain no search texts or question titles', async ({ pag
   await payment;
 });
 
-test('a visitor’s page view is reported once, with the browser’s own user agent', async ({ page }) => {
+test('a page view is reported to the analytics exactly once', async ({ page }) => {
   const views: string[] = [];
   page.on('websocket', (socket) =>
     socket.on('framesent', ({ payload }) => {

@@ -46,12 +46,12 @@ const findEmil = async (page: Page, within: Locator) => {
   await expect(emil(page)).toBeVisible();
 };
 
-/** Edits by an administrator, and the change that a colleague saves to the same record meanwhile. */
+/** Edits by an administrator while a colleague changes the same record. */
 const edits: {
   what: string;
   write(page: Page, platform: LocalPlatform): Promise<void>;
   colleagueSaves(platform: LocalPlatform): void;
-  /** The colleague's value, which the form shows before it is overwritten. */
+  /** The colleague's value, as the form's warning shows it. */
   warning?: string;
   save: string | RegExp | ((page: Page) => Locator);
   stored(platform: LocalPlatform): unknown;
@@ -217,7 +217,7 @@ const edits: {
     both: ['Tensiunea arterială'],
   },
   {
-    what: 'the expiry date of a document, with only its day edited',
+    what: 'the expiry date of a document',
     async write(page, platform) {
       changeIdentityCard(platform, '2040-03-15');
       await openDoctorSettings(page, 'Documente');
@@ -348,7 +348,7 @@ const edits: {
 ];
 
 for (const { what, write, colleagueSaves, warning, save, stored, both } of edits) {
-  test(`no colleague’s change is overwritten without notice: ${what}`, async ({ page, platform, signIn }) => {
+  test(`saving ${what} doesn’t silently undo a colleague’s change`, async ({ page, platform, signIn }) => {
     let connection: WebSocket;
     page.on('websocket', (socket) => (connection = socket));
     await signIn('admin');

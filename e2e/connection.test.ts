@@ -10,14 +10,11 @@ type Way = 'to the platform' | 'to the page';
 
 interface Cut {
   begin(): void;
-  /** Resolves to true if the message was dropped, or to false once all calls have finished. */
+  /** Resolves to true if a message was dropped, or to false once all method calls have finished. */
   hasHappened(): Promise<boolean>;
 }
 
-/**
- * Disconnects the page instead of passing on message `number`, counted from `begin()`. Only handshakes and messages of
- * `methods` count, in both directions. A dropped message to the platform is delivered after the reconnect.
- */
+/** Disconnects the page at message `number`. Only handshakes, requests and responses of `methods` count. */
 async function cutAt(page: Page, methods: readonly string[], number: number): Promise<Cut> {
   let left = Infinity;
   let arriveLate: (() => void) | undefined;
@@ -60,7 +57,7 @@ async function cutAt(page: Page, methods: readonly string[], number: number): Pr
   };
 }
 
-/** Repeats the scenario on new pages, with message 0 lost, then message 1, and so on, until none gets lost. */
+/** Repeats the scenario on new pages, each time losing the next message, until no message is left to lose. */
 async function loseEachMessage(
   browser: Browser,
   platform: LocalPlatform,
@@ -75,12 +72,12 @@ async function loseEachMessage(
     isLost = await cut.hasHappened();
     await page.context().close();
   }
-  // At least each call and its result must have been lost once.
+  // Each method has at least two messages: the request and the response.
   expect(number).toBeGreaterThan(2 * methods.length);
 }
 
-test.describe('When any single message between page and platform is lost', () => {
-  test('a sign-up creates exactly one account when the connection breaks', async ({ browser, platform }) => {
+test.describe('When the connection breaks at any moment', () => {
+  test('a sign-up creates exactly one account', async ({ browser, platform }) => {
     await loseEachMessage(browser, platform, ['createPatientUser', 'login'], async (page, cut, number) => {
       const email = `dan.${number}@example.org`;
       const accounts = () =>
@@ -108,7 +105,7 @@ test.describe('When any single message between page and platform is lost', () =>
     });
   });
 
-  test('a chat message is stored once when the connection breaks', async ({ browser, platform, signIn }) => {
+  test('a chat message is stored exactly once', async ({ browser, platform, signIn }) => {
     await loseEachMessage(browser, platform, ['createMessage'], async (page, cut, number) => {
       const text = `Mesajul ${number}`;
       const arrived = () =>
@@ -136,7 +133,7 @@ test.describe('When any single message between page and platform is lost', () =>
     });
   });
 
-  test('a notification is sent once when the connection breaks', async ({ browser, platform, signIn }) => {
+  test('a notification is sent exactly once', async ({ browser, platform, signIn }) => {
     const senders = {
       sendPlatformNotification: {
         role: 'patient',
@@ -183,7 +180,7 @@ test.describe('When any single message between page and platform is lost', () =>
     }
   });
 
-  test('a logout revokes the login when the connection breaks', async ({ browser, platform, signIn }) => {
+  test('a logout revokes the login token', async ({ browser, platform, signIn }) => {
     const { _id } = userOf(platform, 'patient');
     await loseEachMessage(browser, platform, ['login', 'logout'], async (page, cut) => {
       await signIn('patient', page);
@@ -203,7 +200,7 @@ test.describe('When any single message between page and platform is lost', () =>
     ['change', 'changePassword'],
     ['reset', 'resetPassword'],
   ] as const) {
-    test(`a password ${way} succeeds when the connection breaks`, async ({ browser, platform, signIn }) => {
+    test(`a password ${way} succeeds`, async ({ browser, platform, signIn }) => {
       const { data, rootUrl } = platform;
       const { credentials } = platform.services;
       await loseEachMessage(browser, platform, [method], async (page, cut, number) => {
@@ -230,7 +227,7 @@ test.describe('When any single message between page and platform is lost', () =>
         const isDone = () => new URL(page.url()).pathname === next;
         await expect.poll(async () => isDone() || (await isUnsure.isVisible())).toBe(true);
         const isNew = () => credentials.checkPassword(_id, hashPassword('parola nouă'));
-        // Save again only if the password wasn't changed: a reset link works only once.
+        // Save again only if the password hasn't changed: a reset link can't be used twice.
         if (!isDone() && !(await isNew())) {
           await save.click();
           await expect.poll(isDone).toBe(true);
@@ -240,7 +237,7 @@ test.describe('When any single message between page and platform is lost', () =>
     });
   }
 
-  test('a preference shows its stored value after a disconnect', async ({ browser, platform, signIn }) => {
+  test('a notification preference shows its stored value', async ({ browser, platform, signIn }) => {
     await loseEachMessage(browser, platform, ['updateMarketingCommunicationOptions'], async (page, cut) => {
       const { _id } = userOf(platform, 'patient');
       platform.data.users.update(_id, { marketingCommunicationOptions: ['account'] });
@@ -289,7 +286,7 @@ test('screens load their data although the first response is lost', async ({ bro
   ] as const) {
     await test.step(method, async () => {
       const page = await browser.newPage({ baseURL: platform.rootUrl });
-      // Message 3 is the response, after `connect`, `connected` and the call.
+      // Message 3 is the response: messages 0 to 2 are `connect`, `connected` and the request.
       const cut = await cutAt(page, [method], 3);
       cut.begin();
       await signIn(role, page);
@@ -301,7 +298,7 @@ test('screens load their data although the first response is lost', async ({ bro
   }
 });
 
-/** `silence()` stops the page's open connections without closing them, like a sleeping phone. New connections work. */
+/** Relays the page's connections. `silence()` stops all traffic without disconnecting, like a sleeping phone. */
 async function relayConnections(
   page: Page,
   { rootUrl }: LocalPlatform,
@@ -327,7 +324,6 @@ async function relayConnections(
     };
   }, String(port));
   return {
-    // Messages are still accepted, but no longer passed on.
     silence: () => sockets.forEach((socket) => socket.unpipe().resume()),
     end: () => {
       relay.close();
@@ -346,7 +342,7 @@ test('a phone with a dead connection reconnects when it wakes up', async ({ page
   await expect(group('Informații utile')).not.toBeChecked();
 
   relay.silence();
-  // Another device changes the account meanwhile.
+  // Change the account on another device.
   platform.data.users.update(_id, {
     emails: [{ address: 'maria.noua@example.org' }],
     marketingCommunicationOptions: ['account', 'account-sms'],
@@ -361,7 +357,7 @@ test('a phone with a dead connection reconnects when it wakes up', async ({ page
   relay.end();
 });
 
-test('an offline logout revokes the login after the reconnect', async ({ page, platform, signIn }) => {
+test('an offline logout revokes the login token after a reconnect', async ({ page, platform, signIn }) => {
   await signIn('patient');
   await page.goto('/profile/overview');
   await expect(page.getByRole('heading', { name: 'Maria Popa' })).toBeVisible();
@@ -380,7 +376,7 @@ test('an offline logout revokes the login after the reconnect', async ({ page, p
   await expect(notice).toHaveCount(0);
 });
 
-test('a dialog that can’t load without a connection opens at the next click', async ({ page, platform }) => {
+test('a dialog that failed to load offline opens at the next click', async ({ page, platform }) => {
   const relay = await relayConnections(page, platform);
   // Prevents the dialog's files from being prefetched.
   await page.addInitScript(() => (window.requestIdleCallback = () => 0));
@@ -397,7 +393,7 @@ test('a dialog that can’t load without a connection opens at the next click', 
   relay.end();
 });
 
-test('the page loads by itself once its main script can be reached', async ({ page }) => {
+test('a page whose main script failed to load retries by itself', async ({ page }) => {
   let isReachable = false;
   page.on('request', (request) => (isReachable ||= request.method() === 'HEAD'));
   await page.route(/\/main[-\w]*\.js$/, (route) => (isReachable ? route.continue() : route.abort()));
@@ -405,7 +401,7 @@ test('the page loads by itself once its main script can be reached', async ({ pa
   await expect(page.getByRole('button', { name: 'Login' })).toBeVisible();
 });
 
-test('an offline logout also hides records in other tabs', async ({ context, page, platform, signIn }) => {
+test('an offline logout hides the records in other tabs', async ({ context, page, platform, signIn }) => {
   await signIn('admin');
   await page.goto('/profile/overview');
   const other = await context.newPage();
@@ -420,7 +416,7 @@ test('an offline logout also hides records in other tabs', async ({ context, pag
   await expect(other.getByPlaceholder('Adresă de e-mail')).toBeVisible();
 });
 
-test('an administrator who becomes a patient is sent to the login', async ({ page, platform, signIn }) => {
+test('a user who loses the administrator role has to log in again', async ({ page, platform, signIn }) => {
   await signIn('admin');
   await page.goto('/control-panel/questions');
   await expect(page.locator('panel-table tbody tr').first()).toBeVisible();
@@ -450,7 +446,7 @@ test.describe('In a tab opened before a release', () => {
     },
   });
 
-  test('a tab opened before a release can switch to English', async ({ clientFolder, page }) => {
+  test('the language can be switched to English', async ({ clientFolder, page }) => {
     await page.goto('/doctors/overview');
     const language = page.getByLabel('Schimbă limba');
     await expect(language).toBeVisible();
@@ -459,7 +455,7 @@ test.describe('In a tab opened before a release', () => {
     await expect(page.getByLabel('Change language')).toBeVisible();
   });
 
-  test('a tab opened before a release can open a doctor’s page', async ({ clientFolder, page }) => {
+  test('a doctor’s page can be opened', async ({ clientFolder, page }) => {
     await page.goto('/doctors/overview?specialty=Cardiologie');
     const doctor = page.locator('doctors-list').getByRole('link', { name: 'Dr. Ana Pădureanu' });
     await expect(doctor).toBeVisible();
@@ -468,7 +464,7 @@ test.describe('In a tab opened before a release', () => {
     await expect(page.getByRole('heading', { name: 'Ana Pădureanu' })).toBeVisible();
   });
 
-  test('a tab opened before a release can open the login dialog', async ({ clientFolder, page }) => {
+  test('the login dialog can be opened', async ({ clientFolder, page }) => {
     // Prevents the dialog's files from being prefetched.
     await page.addInitScript(() => (window.requestIdleCallback = () => 0));
     await page.goto('/doctors/overview');
@@ -480,10 +476,10 @@ test.describe('In a tab opened before a release', () => {
 
   for (const [role, end, address, row] of [
     ['patient', 'a logout', '/conversations', '[conversation-preview]'],
-    ['doctor', 'a revoked login', '/conversations', '[conversation-preview]'],
+    ['doctor', 'a forced logout', '/conversations', '[conversation-preview]'],
     ['admin', 'a logout', '/control-panel/questions', 'panel-table tbody tr'],
   ] as const) {
-    test(`${end} opens the login in the ${role}’s other tab`, async ({
+    test(`the ${role} sees the login page after ${end}`, async ({
       clientFolder,
       context,
       page,

@@ -52,7 +52,7 @@ test('a patient abroad books and joins a video call', async ({ browser, page: do
   await nextWeek.getByLabel('De la').selectOption('10:00');
   await nextWeek.getByLabel('Până la').selectOption('09:00');
   await expect(nextWeek.getByRole('alert')).toContainText('Alege un interval de timp final mai mare');
-  // A collapsed week still reports its invalid hours, and leaving the page asks to correct them.
+  // A collapsed week still shows that it has invalid hours.
   await nextWeek.getByRole('heading').click();
   await expect(nextWeek.locator('summary')).toContainText('oprește salvarea');
   await doctor.getByRole('link', { name: 'Înapoi' }).click();
@@ -119,12 +119,12 @@ test('a patient abroad books and joins a video call', async ({ browser, page: do
   await expect(openDialog(patient)).toContainText('Ești sigur că vrei să părăsești consultația video?');
   await clickInDialog(patient, 'Anulează');
   await expect(calls[0]!.getByText('Ești în apel.')).toBeVisible();
-  // Cancelling the dialog also undoes the browser's "back".
+  // Canceling the confirmation dialog keeps the patient in the video call.
   await patient.evaluate(() => history.back());
   await clickInDialog(patient, 'Anulează');
   await expect(patient).toHaveURL(/\/video-meeting\//);
   await expect(calls[0]!.getByText('Ești în apel.')).toBeVisible();
-  // A second "back" would leave the app, so the browser asks for confirmation.
+  // Going back twice opens the browser's own confirmation dialog.
   await patient.evaluate(() => history.back());
   await expect(openDialog(patient)).toBeVisible();
   const isAsked = patient.waitForEvent('dialog');
@@ -153,7 +153,7 @@ async function fillRequest(page: Page): Promise<void> {
   await time.getByLabel('minut').selectOption('30');
 }
 
-test('a call time is shown in each user’s time zone', async ({ browser, page: doctor, platform, signIn }) => {
+test('a consultation shows each user’s local time', async ({ browser, page: doctor, platform, signIn }) => {
   const patient = await newYorker(browser, platform);
   await signIn('patient', patient);
   await openRequest(patient);
@@ -231,7 +231,7 @@ test('a doctor can reschedule a consultation', async ({ browser, page: doctor, p
     await row.last().getByLabel('oră').selectOption(hour);
     await row.last().getByLabel('minut').selectOption('00');
   };
-  // Unsent proposals are restored after a reload, until the doctor discards them.
+  // The doctor's unsent proposals are restored after a reload.
   await doctor.getByRole('button', { name: 'Propune alte ore' }).click();
   await propose('11');
   await doctor.reload();
@@ -248,7 +248,7 @@ test('a doctor can reschedule a consultation', async ({ browser, page: doctor, p
   await clickInDialog(doctor, 'Modific');
   await expect(patient.locator('consultation-details')).toBeVisible();
 
-  // Move the agreed time into the past, without a call.
+  // Move the agreed time into the past, as if the consultation had been missed.
   platform.data.questions.update(_id, agreedOn(inDays(-1, '10')));
   await doctor.getByRole('button', { name: 'Consultația nu a avut loc? Propune alte ore' }).click();
   await propose('12');
@@ -261,7 +261,7 @@ test('a doctor can reschedule a consultation', async ({ browser, page: doctor, p
   await expect(doctor.locator('consultation-details')).toContainText('12:00');
 });
 
-test('a doctor can’t propose hours that are booked or past', async ({ page, platform, signIn }) => {
+test('a doctor can’t propose booked or past consultation times', async ({ page, platform, signIn }) => {
   const { _id: doctorId } = userOf(platform, 'doctor');
   const inDays = (days: number) => ({
     ...readClock(new Date(Date.now() + days * 86_400_000), 'Europe/Bucharest'),
@@ -300,7 +300,7 @@ test('a doctor can’t propose hours that are booked or past', async ({ page, pl
   await expect(page.getByText('Date de programare propuse de tine')).toBeVisible();
 });
 
-test('changing the schedule keeps changes from another device', async ({ context, platform, signIn }) => {
+test('saving a schedule keeps changes made on another device', async ({ context, platform, signIn }) => {
   const { _id } = userOf(platform, 'doctor');
   platform.data.videoMeetingsSchedules.update(_id, { schedule: [] });
   const devices = await Promise.all([context.newPage(), context.newPage()]);
@@ -348,7 +348,6 @@ test.describe('A consultation request', () => {
     await clickInDialog(page, 'Aplică');
     await expect(openDialog(page).locator('price-breakdown')).toContainText('96 lei');
 
-    // The browser's "back" returns to the form, with the discount applied.
     await page.goBack();
     await total(page, 96);
     await clickInDialog(page, 'Telefonică');
@@ -370,7 +369,7 @@ test.describe('A consultation request', () => {
     await expect(openDialog(page).getByLabel('Localitate')).toHaveValue('');
   });
 
-  test('the summary returns to the form if the doctor turns off video calls', async ({ page, platform }) => {
+  test('a request for a video call can be changed to a phone call', async ({ page, platform }) => {
     const { doctorProfile } = userOf(platform, 'doctor');
     await openRequest(page);
     await fillRequest(page);
@@ -391,7 +390,7 @@ test.describe('A consultation request', () => {
     await expect(openDialog(page).getByText('telefonică', { exact: true })).toBeVisible();
   });
 
-  test('a consultation request restores its form after "back" and a reload', async ({ page }) => {
+  test('the form keeps its values after going back and reloading', async ({ page }) => {
     await openRequest(page);
     await fillRequest(page);
     await clickInDialog(page, 'Telefonică');
@@ -412,7 +411,7 @@ test.describe('A consultation request', () => {
   });
 
   test('going back from the card payment shows the unpaid question', async ({ page, platform }) => {
-    // Status 204 keeps the page open. The event `pageshow` then simulates going back from the payment.
+    // Respond with status 204, so that the browser stays on the page.
     await page.route('**/card-payment', (route) => route.fulfill({ status: 204 }));
     await openRequest(page);
     await fillRequest(page);
@@ -425,11 +424,11 @@ test.describe('A consultation request', () => {
     expect(asked(platform)).toHaveLength(1);
   });
 
-  test('a consultation request shows an error while payments are off', async ({ page, platform }) => {
+  test('the form shows an error while payments are turned off', async ({ page, platform }) => {
     await openRequest(page);
     await fillRequest(page);
     await clickInDialog(page, 'Continuă');
-    // Payments are off, but the page hasn't received the changed flag yet.
+    // Turn off payments without notifying the page.
     platform.methods['fetchFlagState'] = () => false;
     await clickInDialog(page, 'Plătește');
     await expect(openDialog(page).getByText('Problemă tehnică neprevăzută')).toBeVisible();
@@ -466,7 +465,7 @@ function beginMeeting(platform: LocalPlatform, change?: Partial<Question>): Ques
   });
 }
 
-test('a patient can join a video call with only a microphone', async ({ page, platform, signIn }) => {
+test('a patient can join a video call without a camera', async ({ page, platform, signIn }) => {
   // The reused browser context may still have permissions from another test.
   await page.context().clearPermissions();
   await page.addInitScript(() => {
@@ -480,7 +479,6 @@ test('a patient can join a video call with only a microphone', async ({ page, pl
   await expect(page.getByRole('alert')).toContainText('sunt folosite de alt program');
   await page.getByRole('button', { name: 'Încearcă din nou' }).click();
   await page.getByRole('button', { name: 'Intră doar cu microfonul' }).click();
-  // The page of the call doesn't check the camera again.
   await page.getByRole('button', { name: 'Alătură-te Consultației Video' }).click();
   await expect(page.frameLocator('iframe').getByRole('button', { name: 'Intră în apel' })).toBeVisible();
 });
@@ -493,7 +491,7 @@ test('a patient can’t join a video call that the doctor has refused', async ({
   await expect(page.getByRole('button', { name: 'Alătură-te Consultației Video' })).toBeDisabled();
 });
 
-test('a video call can be retried when its provider doesn’t respond', async ({ page, signIn }) => {
+test('a video call can be retried when the video provider doesn’t respond', async ({ page, signIn }) => {
   await page.context().grantPermissions(['camera', 'microphone']);
   await signIn('patient');
   await page.clock.install();
@@ -506,7 +504,7 @@ test('a video call can be retried when its provider doesn’t respond', async ({
   await expect(page.frameLocator('iframe').getByRole('button', { name: 'Intră în apel' })).toBeVisible();
 });
 
-test('a second "back" in a video call closes the exit confirmation', async ({ page, platform, signIn }) => {
+test('going back twice in a video call doesn’t end the call', async ({ page, platform, signIn }) => {
   await page.context().grantPermissions(['camera', 'microphone']);
   beginMeeting(platform);
   await signIn('patient');

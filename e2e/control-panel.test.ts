@@ -81,7 +81,7 @@ test('an administrator can allow video files for a single specialty', async ({ p
   await expect(neurology).toBeChecked({ checked: !wasTaken });
 });
 
-test('dashboard figures reload on a click, and when the tab is shown', async ({ page, platform, signIn }) => {
+test('dashboard figures reload on a click or a return to the tab', async ({ page, platform, signIn }) => {
   await signIn('admin');
   await page.goto('/control-panel/dashboard');
   const patients = page.locator('metric-tile').filter({ hasText: 'Pacienți' });
@@ -95,7 +95,7 @@ test('dashboard figures reload on a click, and when the tab is shown', async ({ 
   await expect(patients.locator('p')).toHaveText(String(count + 2));
 });
 
-test('a doctor who opens the control panel is sent to the login', async ({ page, signIn }) => {
+test('a doctor who opens the control panel is sent to the login page', async ({ page, signIn }) => {
   await signIn('doctor');
   await page.goto('/control-panel/features');
   await expect(page).toHaveURL('/login');

@@ -38,7 +38,7 @@ test('a patient can save a phone number for SMS messages', async ({ browser, pag
   await expect(page.getByText('Te vom anunța prin SMS')).toBeVisible();
 });
 
-test('a patient is offered only once to install the app', async ({ page, platform, signIn }) => {
+test('the offer to install the app appears only once per patient', async ({ page, platform, signIn }) => {
   const owner = userOf(platform, 'patient')._id;
   const { _id, answers } = platform.data.questions.findOne(
     (question) => question.owner === owner && !!question.answers?.length,
@@ -57,7 +57,7 @@ test('a patient is offered only once to install the app', async ({ page, platfor
   await expect(page.getByRole('dialog')).toHaveCount(0);
 });
 
-test('booking a video call depends on the doctor’s own status alone', async ({ page, platform, signIn }) => {
+test('a video call can be booked only while the doctor is online', async ({ page, platform, signIn }) => {
   const owner = userOf(platform, 'patient')._id;
   const { _id, answers } = platform.data.questions.findOne(
     (question) => question.owner === owner && !!question.type?.isForVirtualPractice && !question.childId,

@@ -59,7 +59,7 @@ test('an answer appears without reloading the page', async ({ browser, page: pat
   await expect(patient.locator('[conversation-preview]').first()).toContainText('Ai primit răspuns');
 });
 
-test('a patient can clarify a question for free', async ({ browser, page: patient, platform, signIn }) => {
+test('a patient can send clarifications for free', async ({ browser, page: patient, platform, signIn }) => {
   const doctor = await anotherPage(browser, platform);
   await signIn('patient');
   await signIn('doctor', doctor);
@@ -74,7 +74,7 @@ test('a patient can clarify a question for free', async ({ browser, page: patien
   await doctor.locator('#acceptQuestionButton').click();
 
   await expect(heading(patient, 'Dr. Ana Pădureanu a solicitat clarificări')).toBeVisible();
-  // The button works while the doctor is offline, and is visible on a phone without scrolling.
+  // Clarifications can be sent while the doctor is offline.
   changeDoctor(platform, { status: 'red' });
   await patient.setViewportSize(screens.phone);
   await patient.evaluate(() => scrollTo(0, 0));
@@ -90,7 +90,7 @@ test('a patient can clarify a question for free', async ({ browser, page: patien
   await expect(patient.locator('question-answer-pair')).toContainText('Ce arată ceasul?');
   await expect(patient.locator('question-card')).toContainText('Un puls de 160.');
 
-  // The first question's URL opens the clarification, which the doctor needn't accept again.
+  // The doctor needn't accept the question again after a clarification.
   await open(doctor, 'palpitații');
   await expect(doctor.locator('question-card')).toContainText('Un puls de 160.');
   await expect(doctor.locator('question-card').getByRole('img', { name: 'Fișier 1' })).toBeVisible();
@@ -101,7 +101,7 @@ test('a patient can clarify a question for free', async ({ browser, page: patien
 });
 
 test.describe('Sending an answer', () => {
-  /** Fills in a request for clarifications with a file and a choice, without sending it. */
+  /** Fills in a request for clarifications, without sending it. */
   async function write(page: Page) {
     await open(page, 'tensiune');
     await button(page, /Cere clarificări/).click();
@@ -147,7 +147,7 @@ test.describe('Sending an answer', () => {
     ['after the platform has received it and the doctor has left the page', true, true],
     ['before the platform has received it', false, false],
   ] as const) {
-    test(`an answer arrives once when the connection breaks ${when}`, async ({ page, platform, signIn }) => {
+    test(`an answer is stored once if the connection breaks ${when}`, async ({ page, platform, signIn }) => {
       let isBroken = false;
       let goOn = () => {};
       const hasGoneOn = new Promise<void>((resolve) => (goOn = resolve));
@@ -237,7 +237,7 @@ test('unsaved text is kept when the question changes', async ({ browser, page, p
   await expect(doctor.getByRole('listitem', { name: /Intervalul/ })).toHaveCount(3);
 });
 
-test('a patient’s unsaved correction is kept after the answer', async ({ page, platform, signIn }) => {
+test('unsaved changes to a question are kept when the doctor answers', async ({ page, platform, signIn }) => {
   await signIn('patient');
   await open(page, 'palpitații');
   await button(page, 'Editează').click();
@@ -256,7 +256,7 @@ test('a patient’s unsaved correction is kept after the answer', async ({ page,
   await expect(text).toHaveCount(0);
 });
 
-test('a file that is too large for a correction shows an error at its field', async ({ page, signIn }) => {
+test('an error appears when a patient adds too large a file to a question', async ({ page, signIn }) => {
   await signIn('patient');
   await open(page, 'consultație video');
   await button(page, 'Editează').click();
@@ -271,7 +271,7 @@ test('a file that is too large for a correction shows an error at its field', as
   await expect(page.getByText('Fișierul nu poate fi citit!')).toHaveCount(0);
 });
 
-test('a doctor who is writing sees changes to the question at once', async ({ page, platform, signIn }) => {
+test('a doctor sees changes to a question while writing the answer', async ({ page, platform, signIn }) => {
   const { questions } = platform.data;
   const { _id: doctorId } = userOf(platform, 'doctor');
   const assignedDoctors = [{ doctorId, assignedAt: new Date() }];
@@ -289,7 +289,7 @@ test('a doctor who is writing sees changes to the question at once', async ({ pa
   await expect(added).toBeVisible();
 });
 
-test('an unsent answer is kept when the doctor can’t answer any more', async ({ page, platform, signIn }) => {
+test('an unsent answer is kept when the doctor may no longer answer', async ({ page, platform, signIn }) => {
   const before = questionOf(platform, 'tensiune');
   const text = page.locator('unsent-text');
   const takeAway = (change: Partial<Question>) => platform.data.questions.update(before._id, change);
@@ -340,7 +340,7 @@ test('an unsaved addition to an answer survives a follow-up question', async ({ 
   await expect(page.locator('unsent-text')).toHaveCount(0);
 });
 
-test('a doctor sees corrections made while the answer is being sent', async ({ page, platform, signIn }) => {
+test('a doctor sees changes to a question while sending the answer', async ({ page, platform, signIn }) => {
   const { _id } = questionOf(platform, 'tensiune');
   await signIn('doctor');
   await open(page, 'tensiune');
@@ -355,7 +355,7 @@ test('a doctor sees corrections made while the answer is being sent', async ({ p
   expect(questionOf(platform, 'tensiune').answers).toHaveLength(1);
 });
 
-test('a doctor can only append to an answer that was sent', async ({ page, platform, signIn }) => {
+test('a doctor can extend a sent answer, but not change its text', async ({ page, platform, signIn }) => {
   const [answered] = questionOf(platform, 'extrasistole').answers!;
   const sent = answered!.answer!;
   const refusal = page.getByText('Nu se poate modifica răspunsul inițial');
@@ -383,7 +383,7 @@ test('a doctor can only append to an answer that was sent', async ({ page, platf
   await expect(page.getByRole('listitem').filter({ hasText: 'Fișier 1' })).toBeVisible();
 
   await button(page, 'Salvează').click();
-  // Meanwhile, another device of the doctor saves an addition.
+  // The doctor adds text to the answer on another device.
   const both = `${sent}\nBeți apă.\nReveniți peste o lună.`;
   platform.data.questions.update(demoId('extrasistole'), {
     answers: [{ ...answered!, answer: `${sent}\nBeți apă.` }],
@@ -428,7 +428,7 @@ test('a doctor can refuse a question with a reason', async ({ browser, page, pla
   expect(platform.data.questions.get(_id)!.assignedDoctors).toEqual([]);
 });
 
-test('a patient can confirm a time that the doctor proposes', async ({ browser, page, platform, signIn }) => {
+test('a patient can confirm a proposed consultation time', async ({ browser, page, platform, signIn }) => {
   const { _id: doctorId } = userOf(platform, 'doctor');
   platform.data.questions.update(demoId('consultație la distanță'), {
     answers: [],
@@ -480,7 +480,7 @@ test('a patient can confirm a time that the doctor proposes', async ({ browser, 
     await bottomOf('conversation-header'),
   );
 
-  // Until the call begins, the doctor can propose other times.
+  // Until the consultation begins, the doctor can propose new times.
   await button(doctor, 'Propune alte ore').click();
   await expect(doctor.getByRole('listitem', { name: 'Intervalul 1' }).getByLabel('dată')).toBeFocused();
   // The agreed time is left out of the new proposals.
@@ -501,7 +501,7 @@ test('a patient can confirm a time that the doctor proposes', async ({ browser, 
   await expect(times).toContainText(':55');
   await expect(button(page, 'Confirmă consultația')).toBeDisabled();
 
-  // Meanwhile, another patient books the same time.
+  // Another patient books the proposed time.
   const request = questionOf(platform, 'consultație la distanță');
   const [proposed] = request.answers!;
   const [finalConsultationDate] = proposed!.remoteConsultation!.consultationDates!;
@@ -517,7 +517,7 @@ test('a patient can confirm a time that the doctor proposes', async ({ browser, 
   await button(page, 'Confirmă').click();
   const refusal = page.getByText('Doctorul are deja o consultație la această oră.');
   await expect(refusal).toBeVisible();
-  // The error disappears with new times. Once all times have passed, the doctor has to propose others.
+  // Once all proposed times have passed, the doctor has to propose new times.
   const consultationDates = [{ ...finalConsultationDate!, date: '01.01.2024' }];
   platform.data.questions.update(request._id, {
     answers: [{ ...proposed!, remoteConsultation: { consultationDates } }],
@@ -534,7 +534,7 @@ test('a patient can confirm a time that the doctor proposes', async ({ browser, 
   await expect(doctor.locator('question-card')).toContainText('Onorariu 0 lei');
 });
 
-test('other patients and doctors can’t open a conversation', async ({ browser, page, platform, signIn }) => {
+test('patients and doctors can’t open others’ conversations', async ({ browser, page, platform, signIn }) => {
   await signIn('patient');
   await open(page, 'tensiune');
   await expect(page).toHaveURL('/doctors/overview');
@@ -584,7 +584,7 @@ test('a conversation shows the reader’s own texts on the right', async ({ brow
   }
 });
 
-test('a colleague’s earlier answers aren’t shown as the doctor’s own', async ({ page, platform, signIn }) => {
+test('a colleague’s answers aren’t shown as the doctor’s own', async ({ page, platform, signIn }) => {
   const { _id: doctorId } = userOf(platform, 'doctor');
   const { _id, answers } = questionOf(platform, 'reflux, clarificare');
   const feedback = { approved: true, thumbsUpOrDown: 'up', userFeedbackText: 'Mulțumesc mult!' } as const;
@@ -658,7 +658,6 @@ test('a failed payment shows its reason until a payment succeeds', async ({ page
   await button(page, 'Plătește cu cardul').click();
   await button(page, 'Lasă plata în așteptare').click();
   await expect(page.getByText('Așteptăm rezultatul plății')).toBeVisible();
-  // The card processor reports the payment later.
   recordPayment(platform.backend, asked._id, undefined, new URL(page.url()).searchParams.get('orderId')!);
   await expect(page.getByText('Plata efectuată cu succes!')).toBeVisible();
   await expect(page.getByText('Eroare la plată')).toHaveCount(0);
@@ -701,7 +700,7 @@ test('a second opinion copies the question and its images', async ({ browser, pa
   await expect(dialog.getByText('Preț total')).toBeVisible();
   const title = dialog.getByLabel('Explică problema pe scurt');
   await title.fill('Pată roșie, a doua opinie');
-  // An edited title is restored when the dialog opens again, unless the patient has cancelled the dialog.
+  // The edited title is restored after Escape, but not after a click on "Anulează".
   await page.keyboard.press('Escape');
   platform.data.questions.update(before._id, { description: 'Corectat între timp.' });
   await expect(page.getByText('Corectat între timp.')).toBeVisible();

@@ -39,9 +39,9 @@ const ask = ({ data }: LocalPlatform, title: string, more: Partial<Question> = {
 const removeQuestions = ({ data }: LocalPlatform, meets: (question: Question) => unknown) =>
   data.questions.find(meets).forEach(({ _id }) => data.questions.remove(_id));
 
-test.describe('The URL of the conversations', () => {
+test.describe('Links to the conversations', () => {
   for (const [name, hand] of Object.entries(inputMethods)) {
-    test(`a login with the ${name} returns to the list of conversations`, async ({ page }) => {
+    test(`the conversations open after a visitor has logged in with the ${name}`, async ({ page }) => {
       await page.goto('/conversations?filter=myConversations');
       await expect(page).toHaveURL(({ pathname }) => pathname === '/login');
       expect(new URL(page.url()).searchParams.get('redirect')).toBe('conversations?filter=myConversations');
@@ -56,7 +56,7 @@ test.describe('The URL of the conversations', () => {
     });
   }
 
-  test('a link from an e-mail signs the doctor in, unless it is invalid', async ({ page, platform }) => {
+  test('only a valid link from an e-mail logs the doctor in', async ({ page, platform }) => {
     const { _id: uid } = userOf(platform, 'doctor');
     await page.goto(`/conversations?filter=answeredByMe&token=wrong&uid=${uid}`);
     await expect(page).toHaveURL(({ pathname }) => pathname === '/login');
@@ -69,7 +69,7 @@ test.describe('The URL of the conversations', () => {
     await expect(card(page, 'Extrasistole pe holter')).toBeVisible();
   });
 
-  test('the conversations’ old URL leads administrators to the control panel', async ({ page, signIn }) => {
+  test('the old URL redirects administrators to the control panel', async ({ page, signIn }) => {
     await signIn('admin');
     await page.goto('/questions-and-answers');
     await expect(page).toHaveURL('/control-panel/dashboard');
@@ -77,7 +77,7 @@ test.describe('The URL of the conversations', () => {
 });
 
 for (const width of [390, 1280]) {
-  test.describe(`${width} px wide`, () => {
+  test.describe(`On a ${width} px wide screen`, () => {
     test.use({ viewport: { width, height: width < 768 ? 844 : 720 } });
 
     for (const [name, hand] of Object.entries(inputMethods)) {
@@ -105,7 +105,6 @@ for (const width of [390, 1280]) {
         await expect(page).toHaveURL('/conversations');
         await expect(cards(page)).toHaveCount(10);
 
-        // Scrolling to the end of the list loads more cards.
         await cards(page).last().scrollIntoViewIfNeeded();
         await expect.poll(() => cards(page).count()).toBeGreaterThan(10);
         await waitUntilLoaded(page);
@@ -127,7 +126,7 @@ for (const width of [390, 1280]) {
         await expect(page).toHaveURL('/doctors/overview');
       });
 
-      test(`a doctor can switch between the tabs of the list with the ${name}`, async ({ page, signIn }) => {
+      test(`a doctor can switch between conversation tabs with the ${name}`, async ({ page, signIn }) => {
         await signIn('doctor');
         await page.goto('/conversations?filter=myConversations&search=tensiune');
         const waiting = page.getByRole('button', { name: 'În așteptare' });
@@ -156,7 +155,6 @@ for (const width of [390, 1280]) {
         await expect(cards(page)).toHaveCount(2);
         expect(await seen.jsonValue()).toEqual([]);
 
-        // "Back" returns to the previous tab, and the menu's link opens the default tab.
         await page.goBack();
         await expect(button(page, 'Răspunse')).toHaveAttribute('aria-current');
         await expect(card(page, 'Extrasistole pe holter')).toBeVisible();
@@ -197,7 +195,7 @@ test('conversations are updated live, even after a platform restart', async ({ p
   expect((await seen.jsonValue()).filter((count) => count < 9)).toEqual([]);
 });
 
-test('a doctor without questions sees the reason for the empty list', async ({ page, platform, signIn }) => {
+test('a doctor sees why the list of conversations is empty', async ({ page, platform, signIn }) => {
   const { _id: doctorId } = userOf(platform, 'doctor');
   removeQuestions(platform, ({ assignedDoctors = [], answers = [] }) =>
     [...assignedDoctors, ...answers].some((doctor) => doctor.doctorId === doctorId),
@@ -237,7 +235,7 @@ test('a doctor without questions sees the reason for the empty list', async ({ p
   await expect(waiting).toHaveText('În așteptare');
 });
 
-test('tabbing past the last conversation focuses newly loaded ones', async ({ page, platform, signIn }) => {
+test('the Tab key reaches conversations that load while scrolling', async ({ page, platform, signIn }) => {
   const { _id: owner } = userOf(platform, 'patient');
   removeQuestions(platform, (question) => question.owner === owner);
   await signIn('patient');
@@ -275,7 +273,7 @@ test('a patient sees one card for each conversation', async ({ page, browser, pl
   thread('Tuse', answered, answered, answered);
   thread('Febră', answered, { assignedDoctors }, { assignedDoctors });
 
-  // The result of the patient's thumbs-up never arrives.
+  // Drop the response to the patient's thumbs-up.
   await page.routeWebSocket('**/websocket', (socket) => {
     const server = socket.connectToServer();
     let thumb: string | undefined;
@@ -297,7 +295,7 @@ test('a patient sees one card for each conversation', async ({ page, browser, pl
   await expect(cards(page)).toHaveCount(2);
   await expect(card(page, 'Tuse 2')).toBeVisible();
 
-  // Two unanswered follow-up questions of one conversation have a card each.
+  // The doctor sees a card for each unanswered follow-up question.
   const doctor = await browser.newPage({ baseURL: platform.rootUrl });
   await signIn('doctor', doctor);
   await doctor.goto('/conversations');
@@ -333,7 +331,7 @@ test('going back to the conversations restores the scroll position', async ({ pa
   expect((await seen.jsonValue()).find((count) => count > 0)).toBeLessThan(20);
 });
 
-test('malformed fields of a question don’t hide other questions', async ({ page, platform, signIn }) => {
+test('a question with malformed fields doesn’t hide other questions', async ({ page, platform, signIn }) => {
   const { _id: owner } = userOf(platform, 'patient');
   const { _id: doctorId } = userOf(platform, 'doctor');
   removeQuestions(platform, (question) => question.owner === owner);

@@ -14,7 +14,7 @@ import {
   userOf,
 } from './fixtures';
 
-/** Takes the page offline after the response to a call that contains `words`, until `reconnect()`. */
+/** Disconnects the page after the response to the request that contains `words`, until `reconnect()` runs. */
 async function goOfflineAfter(page: Page, words: string): Promise<{ reconnect(): Promise<void> }> {
   let isCut = false;
   await page.routeWebSocket('**/websocket', (client) => {
@@ -67,7 +67,7 @@ const scenarios = {
     },
     count: ({ data }: LocalPlatform) => data.questions.find(({ title }) => title === TITLE).length,
   },
-  'a clarification': {
+  'sending a clarification': {
     role: 'patient',
     method: 'createQuestion',
     leadsTo: /\/conversations\/\w{17}$/,
@@ -84,7 +84,7 @@ const scenarios = {
     count: ({ data }: LocalPlatform) =>
       data.questions.find(({ description }) => description === 'Un puls de 160.').length,
   },
-  "a doctor's refusal": {
+  'refusing a question': {
     role: 'doctor',
     method: 'rejectQuestion',
     leadsTo: /\/conversations$/,
@@ -113,7 +113,7 @@ const scenarios = {
     count: ({ data }: LocalPlatform) =>
       data.questions.find(({ type }) => type?.duplicateQuestionId === demoId('eczemă')).length,
   },
-  'a new support chat': {
+  'starting a support chat': {
     role: 'doctor',
     method: 'sendPlatformNotification',
     leadsTo: /\/help\/chat$/,
@@ -126,7 +126,7 @@ const scenarios = {
         ({ ownerId, ownerClosed }) => !ownerClosed && ownerId === userOf(platform, 'doctor')._id,
       ).length,
   },
-  'a new name': {
+  'saving a new name': {
     role: 'patient',
     method: 'updatePatientProfile',
     leadsTo: /\/profile\/overview$/,
@@ -152,7 +152,7 @@ const scenarios = {
     },
     count: ({ data }: LocalPlatform) => (data.connections.findOne(({ userId }) => userId) ? 1 : 0),
   },
-  'a new password': {
+  'saving a new password': {
     role: 'patient',
     method: 'changePassword',
     leadsTo: /\/profile\/overview$/,
@@ -169,7 +169,7 @@ const scenarios = {
         .checkPassword(userOf(platform, 'patient')._id, hashPassword('parola nouă'))
         .then(Number),
   },
-  'the impersonation of a patient': {
+  'starting to impersonate a patient': {
     role: 'admin',
     method: 'impersonate',
     leadsTo: /\/profile\/overview$/,
@@ -181,7 +181,7 @@ const scenarios = {
     count: ({ sessions }: LocalPlatform) =>
       [...sessions].filter((session) => session.call().user?.patientProfile).length,
   },
-  'an agent’s chat with a doctor': {
+  'starting a chat with a doctor': {
     role: 'admin',
     method: 'createChatByAdmin',
     leadsTo: /\/support-chat\/\w{17}/,
@@ -196,11 +196,11 @@ const scenarios = {
 } as const;
 
 for (const [what, { role, method, leadsTo, go, count }] of Object.entries(scenarios)) {
-  test(`the next page opens although the connection breaks: ${what}`, async ({ page, platform, signIn }) => {
+  test(`the redirect after ${what} works despite a disconnect`, async ({ page, platform, signIn }) => {
     if (role) await signIn(role);
     const connection = await goOfflineAfter(page, method);
     await go(page, platform);
-    // Pages that were prefetched open without a connection.
+    // Without a connection, prefetched pages open, and other pages show a notice.
     const isDelayed = () => page.getByText('Pagina următoare se deschide').isVisible();
     await expect.poll(async () => leadsTo.test(page.url()) || (await isDelayed())).toBe(true);
     await connection.reconnect();
@@ -211,11 +211,11 @@ for (const [what, { role, method, leadsTo, go, count }] of Object.entries(scenar
   });
 }
 
-test('a question that arrives after the reconnect is stored once', async ({ page, platform, signIn }) => {
+test('a question whose request arrives late is stored exactly once', async ({ page, platform, signIn }) => {
   let isLate = false;
   await page.routeWebSocket('**/websocket', (client) => {
     const server = client.connectToServer();
-    // Keep the platform's end open, so that the delayed call can still arrive.
+    // Keep the connection to the platform open, so that the delayed request can still arrive.
     client.onClose(() => undefined);
     client.onMessage((text) => {
       if (isLate || JSON.parse(String(text)).method !== 'createQuestion') return server.send(text);

@@ -19,7 +19,7 @@ test.describe('On a phone', () => {
   });
 });
 
-test('Escape closes an open list of options before the dialog around it', async ({ page, signIn }) => {
+test('Escape closes an open dropdown list before the dialog around it', async ({ page, signIn }) => {
   await signIn('admin');
   await page.goto('/control-panel/questions?assigned=all&answered=all');
   await page.getByRole('button', { name: 'Asignează doctori' }).first().click();
@@ -29,7 +29,6 @@ test('Escape closes an open list of options before the dialog around it', async 
   await expect(page.getByRole('option').first()).toBeVisible();
   await page.keyboard.press('Escape');
   await expect(page.getByRole('option')).toHaveCount(0);
-  // A double click on the arrow counts as a single click.
   await dialog.locator('.ng-arrow-wrapper').first().dblclick();
   await expect(page.getByRole('option').first()).toBeVisible();
   await page.keyboard.press('Escape');
@@ -62,7 +61,7 @@ test('a dialog with typed text closes only after a confirmation', async ({ page,
     await expect(question).toBeHidden();
     await expect(message).toHaveValue('Vă sună doctorul la ora 18.');
   }
-  // "Back" also closes the confirmation, and adds no history entry: browsers skip entries added without a click.
+  // "Back" closes the confirmation, but leaves the dialog with the typed text open.
   await page.goBack();
   await expect(question).toBeVisible();
   // "Back" works again once the page has restored the dialog's history entry.
@@ -83,7 +82,7 @@ test('a dialog with typed text closes only after a confirmation', async ({ page,
   await expect(dialog).toBeHidden();
 });
 
-test('the "Ok" button of a dialog with typed text asks before it closes', async ({ page, signIn }) => {
+test('clicking "Ok" in a dialog with typed text asks for confirmation', async ({ page, signIn }) => {
   await signIn('admin');
   await page.goto('/control-panel/questions?assigned=all&answered=all');
   await page.getByRole('button', { name: 'Asignează doctori' }).first().click();

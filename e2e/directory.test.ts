@@ -27,7 +27,7 @@ const doctorsOf = ({ data }: LocalPlatform, category: string): User[] =>
   );
 
 const hide = (platform: LocalPlatform, { _id }: User) => changeDoctor(platform, { hidden: true }, _id);
-/** Leaves doctors in only two of the first ten specialties. */
+/** Hides the doctors of the first ten specialties, except two. */
 const thinOut = (platform: LocalPlatform) =>
   DoctorCategories.slice(0, 10)
     .filter((name) => !['Urologie', 'Cardiologie'].includes(name))
@@ -35,10 +35,10 @@ const thinOut = (platform: LocalPlatform) =>
     .forEach((doctor) => hide(platform, doctor));
 
 for (const viewport of viewports) {
-  test.describe(`At ${viewport.width} x ${viewport.height}`, () => {
+  test.describe(`At ${viewport.width} x ${viewport.height} pixels`, () => {
     test.use({ viewport });
 
-    test('"back" and the back arrow lead to the previous screen, even after a reload', async ({ page }) => {
+    test('the browser’s "back" and the page’s back arrow work after a reload', async ({ page }) => {
       await page.goto('/');
       await expect(page).toHaveURL('/doctors/overview');
       await specialty(page, 'Cardiologie').click();
@@ -62,7 +62,7 @@ for (const viewport of viewports) {
     });
 
     for (const few of [false, true]) {
-      test(`scrolling shows each specialty once and in order when ${few ? 'few' : 'most'} of the first ten have doctors`, async ({
+      test(`scrolling loads the specialties in order when ${few ? 'few' : 'most'} of the first ten have doctors`, async ({
         page,
         platform,
       }) => {
@@ -86,12 +86,12 @@ for (const viewport of viewports) {
       });
     }
 
-    test('specialties can be opened by keyboard from search results and the list', async ({ page }) => {
+    test('specialties can be searched and opened with the keyboard', async ({ page }) => {
       await page.goto('/');
       await specialty(page, 'Urologie').waitFor();
       await box(page).focus();
       await page.keyboard.type('cardio');
-      // The disappearing list of specialties contains a link with the same name.
+      // Look only in the search results: the list of specialties may still have a link with the same name.
       await page
         .locator('search-recommendations')
         .getByRole('link', { name: 'Cardiologie', exact: true })
@@ -182,7 +182,7 @@ test.describe('On a phone', () => {
     await expect(page.locator('search-recommendations').getByRole('link')).toHaveText([/Ana Pădureanu/]);
   });
 
-  test('the row of specialty groups cuts off a group to hint at scrolling', async ({ page }) => {
+  test('the last visible specialty group is cut off to hint at scrolling', async ({ page }) => {
     for (const width of [320, 360, 390, 430, 540, 700]) {
       await page.setViewportSize({ width, height: 800 });
       await page.goto('/');
@@ -198,7 +198,7 @@ test.describe('On a phone', () => {
     }
   });
 
-  test('a clicked specialty group becomes the current group', async ({ page }) => {
+  test('a clicked specialty group is marked as selected', async ({ page }) => {
     await page.goto('/');
     for (const name of ['Psihologi', 'Stomatologi']) {
       const group = page.getByRole('link', { name, exact: true });
@@ -207,7 +207,7 @@ test.describe('On a phone', () => {
     }
   });
 
-  test('long lists of doctors scroll without layout shifts and long tasks', async ({ page, platform }) => {
+  test('long lists of doctors scroll without layout shifts or long tasks', async ({ page, platform }) => {
     const [{ doctorProfile }] = doctorsOf(platform, 'Urologie') as [User];
     for (let index = 0; index < 300; index++) {
       const lastName = `Numărul ${index}`;
@@ -223,7 +223,7 @@ test.describe('On a phone', () => {
       const { jumped, worked } = window as unknown as Record<string, (value: number) => void>;
       new PerformanceObserver((list) => {
         for (const { value, sources } of list.getEntries() as Shift[]) {
-          // Ignore icons: their glyphs load late, but the space for each glyph is reserved.
+          // Ignore icons: their space is reserved before they load.
           if (sources.some(({ node }) => node?.parentElement?.matches('doctors :not(i)'))) jumped!(value);
         }
       }).observe({ type: 'layout-shift', buffered: true });
@@ -231,7 +231,7 @@ test.describe('On a phone', () => {
         list.getEntries().forEach(({ duration }) => worked!(duration));
       }).observe({ type: 'longtask' });
     });
-    /** Retries, because a busy machine may cause a long task once. */
+    /** Retries, because tasks can take long on a busy machine. */
     const scrollSmoothly = () =>
       expect(async () => {
         await page.evaluate(() => window.scrollTo(0, 0));
@@ -262,7 +262,7 @@ test.describe('On a phone', () => {
     await expect(specialty(page, 'Parenting')).toBeInViewport({ ratio: 1 });
   });
 
-  test('pictures are loaded in one to three times their size on the page', async ({ page }) => {
+  test('pictures are loaded at one to three times their displayed size', async ({ page }) => {
     const timesTooLarge = () =>
       page
         .locator('doctors-list img')
@@ -275,7 +275,7 @@ test.describe('On a phone', () => {
       const times = await timesTooLarge();
       expect(times.length).toBeGreaterThan(10);
       expect(Math.min(...times)).toBeGreaterThanOrEqual(1);
-      // Phones have two or three device pixels per CSS pixel.
+      // Phones need up to three pixels per CSS pixel.
       expect(Math.max(...times)).toBeLessThan(3);
       await next.click();
     }
@@ -285,7 +285,7 @@ test.describe('On a phone', () => {
 test.describe('On a desktop', () => {
   test.use({ viewport: desktop });
 
-  test('going back to the specialties closes the open doctor', async ({ page }) => {
+  test('going back to the specialties closes the doctor’s profile', async ({ page }) => {
     const waysToTheStart = [
       () => backArrow(page).click(),
       () => page.getByRole('link', { name: 'Medici', exact: true }).click(),
@@ -314,7 +314,7 @@ test.describe('On a desktop', () => {
 });
 
 for (const viewport of [phone, desktop]) {
-  test.describe(`With slow responses at ${viewport.width} x ${viewport.height}`, () => {
+  test.describe(`With slow responses at ${viewport.width} x ${viewport.height} pixels`, () => {
     test.use({ viewport });
     const address = `/doctors/${cardiologist}`;
     const login = (page: Page) => page.getByRole('button', { name: 'Login' });
@@ -347,7 +347,7 @@ for (const viewport of [phone, desktop]) {
       if (viewport === desktop) await expect(page).toHaveURL(/specialty=Cardiologie/);
     });
 
-    test('a doctor’s page still opens when "Login" was clicked during its load', async ({ page }) => {
+    test('a click on "Login" doesn’t stop a doctor’s page from loading', async ({ page }) => {
       await page.route('**/*.js', async (route) => {
         await new Promise((resolve) => setTimeout(resolve, 300));
         await route.continue();
@@ -412,7 +412,7 @@ test('a list of doctors that fails to load can be retried', async ({ page, platf
   await expect(failure).toBeVisible();
   await expect(tryAgain).toBeVisible();
   await specialty(page, 'Urologie').hover();
-  // Although the list is shorter than the screen, the failed request isn't repeated.
+  // The failed request isn't repeated automatically.
   expect(refused).toEqual(['getDoctorsListCategoryInfo']);
   await specialty(page, 'Cardiologie').click();
   await expect.poll(() => refused).toContain('getDoctorsByCategory');
@@ -424,7 +424,7 @@ test('a list of doctors that fails to load can be retried', async ({ page, platf
   await expect(specialty(page, 'Neurologie')).toBeVisible();
 });
 
-test('a doctor’s page opens by itself after its script failed to load once', async ({ page }) => {
+test('a doctor’s page opens although its script fails to load once', async ({ page }) => {
   await page.goto('/doctors/overview?specialty=Cardiologie');
   await doctors(page).first().waitFor();
   await page.route('**/*.js', (route) => route.abort(), { times: 1 });
@@ -446,7 +446,7 @@ test('an administrator can reorder the doctors with the keyboard and the mouse',
   await page.keyboard.press('Enter');
   await expect.poll(async () => (await names()).slice(0, 3)).toEqual([third, first, second]);
 
-  // A double click moves the doctor up once: a second move would undo the first.
+  // A double click moves the doctor up only once.
   await up.nth(1).dblclick();
   await expect(up.first()).toBeFocused();
   expect((await names()).slice(0, 3)).toEqual([first, third, second]);
@@ -464,14 +464,14 @@ test('opened specialties are stored in a patient’s search history', async ({ p
   );
   expect(remembering).toHaveLength(1);
 
-  // Opening a doctor by a link stores the doctor's specialty, too.
+  // Opening a doctor's page stores the doctor's specialty in the search history.
   await page.goto(`/doctors/${doctorId('Dermatovenerologie')}`);
   await expect
     .poll(() => platform.data.users.get(remembering[0]!._id)!.searchHistory?.[0]?.categoryName)
     .toBe('Dermatovenerologie');
 });
 
-test('the first specialties are requested only once', async ({ page }) => {
+test('the directory requests the first specialties only once', async ({ page }) => {
   await page.setViewportSize({ width: 800, height: 1100 });
   const asked: string[] = [];
   page.on('websocket', (socket) =>
@@ -484,7 +484,7 @@ test('the first specialties are requested only once', async ({ page }) => {
   await specialty(page, 'Cardiologie').waitFor();
   expect(asked.filter((params) => params.startsWith('0 '))).toEqual(['0 10 9']);
 
-  // Check the page that is shown before the client has loaded.
+  // Block the client's main script, to check the prerendered page.
   await page.setViewportSize(screens.phone);
   await page.route('**/main-*.js', () => new Promise(() => undefined));
   await page.evaluate(() => location.assign('/?lang=en'));

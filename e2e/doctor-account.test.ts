@@ -17,7 +17,7 @@ import {
 const profileOf = (platform: LocalPlatform) => userOf(platform, 'doctor').doctorProfile!;
 
 test.describe('The referral page for doctors', () => {
-  test('a doctor can copy a referral code or a message', async ({ context, page, platform, signIn }) => {
+  test('a doctor can copy an invitation and a referral code', async ({ context, page, platform, signIn }) => {
     await context.grantPermissions(['clipboard-read', 'clipboard-write']);
     const copied = () => page.evaluate(() => navigator.clipboard.readText());
     const { _id } = userOf(platform, 'doctor');
@@ -60,7 +60,7 @@ test.describe('The referral page for doctors', () => {
     await page.goto('/profile/doctor-referral');
     await expect(page.getByRole('alert')).toContainText('Eroare la initializare cod recomandare.');
 
-    // An administrator who impersonates the doctor doesn't create a code.
+    // An administrator who impersonates the doctor doesn't create a referral code.
     changeDoctor(platform, { referralCodeSeen: false });
     const panel = await browser.newPage({ baseURL: platform.rootUrl });
     await signIn('admin', panel);
@@ -99,9 +99,9 @@ test.describe('Withdrawing fees', () => {
     data.questions.update(_id, { type: { ...type, doctorFee }, answers });
   }
 
-  test('a doctor can withdraw fees with an invoice', async ({ page, platform, signIn }) => {
+  test('a doctor can withdraw fees by uploading an invoice', async ({ page, platform, signIn }) => {
     const { _id } = userOf(platform, 'doctor');
-    // The commission for the last withdrawal, 5 lei, is deducted.
+    // The platform deducts 5 lei, the commission for the last withdrawal.
     earn(platform, _id, 255.9);
     await signIn('doctor');
     await page.goto('/profile/doctor-fees');
@@ -132,7 +132,7 @@ test.describe('Withdrawing fees', () => {
     earn(platform, _id, 255.9);
     changeDoctor(platform, { about: 'Răspund zilnic.' });
     await expect(page.locator('.fees')).toContainText('250 lei');
-    // Choosing the invoice again accepts the new sum.
+    // Choosing the invoice again confirms the new sum.
     await chooser.setInputFiles(sent.path);
     await withdraw.click();
     await page.getByRole('button', { name: 'Confirmați retragerea' }).click();
@@ -140,7 +140,6 @@ test.describe('Withdrawing fees', () => {
     const pending = page.getByRole('row').filter({ has: page.getByRole('img', { name: 'În așteptare' }) });
     await expect(pending).toContainText('250.00 lei');
     await expect(page.locator('.fees')).toContainText('0 lei');
-    // The details for the invoice stay visible after the request.
     const details = page.locator('invoice-details');
     await expect(details).toContainText('Răspunsuri la 1 întrebări');
     await expect(details).toContainText('Sumă: 250 lei');
@@ -148,7 +147,6 @@ test.describe('Withdrawing fees', () => {
     const address = () => `/doctors/${_id}/invoices/${stored().fileId}-pdf`;
     expect(sent.bytes.equals(await (await page.request.get(address())).body())).toBe(true);
 
-    // A pending invoice can be replaced.
     const { fileId } = stored();
     await pending.locator('input').setInputFiles('platform/demo/files/eczema.png');
     await expect(page.getByText('Documentul a fost actualizat cu success.')).toBeVisible();
@@ -160,7 +158,7 @@ test.describe('Withdrawing fees', () => {
     );
   });
 
-  test('fees are withdrawn only once when the response is lost', async ({ page, platform, signIn }) => {
+  test('fees are withdrawn exactly once when the response is lost', async ({ page, platform, signIn }) => {
     const { _id } = userOf(platform, 'doctor');
     const contract = { verified: true, contractType: ContractType.PERSOANA_FIZICA };
     changeDoctor(platform, { feeTransfers: [], documents: { contract }, activeContractDocument: 'contract' });
@@ -199,7 +197,7 @@ test.describe('Withdrawing fees', () => {
     expect(profileOf(platform).feeTransfers).toEqual([]);
   });
 
-  test('fees stay unchanged when a withdrawal isn’t possible', async ({ page, platform, signIn }) => {
+  test('a refused withdrawal leaves the fees unchanged', async ({ page, platform, signIn }) => {
     const { _id } = userOf(platform, 'doctor');
     const contract = { verified: true, contractType: ContractType.PERSOANA_FIZICA };
     const start = { feeTransfers: [], documents: { contract }, activeContractDocument: 'contract' };
@@ -228,7 +226,7 @@ test.describe('Withdrawing fees', () => {
     await withdraw.click();
     await expect(page.getByText('Perioada minimă între retrageri')).toBeVisible();
 
-    // Without a verified contract, a link to the documents replaces the button.
+    // Without a verified contract, a link to the documents replaces the withdrawal button.
     changeDoctor(platform, { documents: { contract: { ...contract, verified: false } } });
     await expect(withdraw).toHaveCount(0);
     await page.getByRole('link', { name: 'Trimite documente' }).click();
@@ -239,7 +237,7 @@ test.describe('Withdrawing fees', () => {
 test.describe('A doctor’s documents', () => {
   const LARGEST = 15 * 1024 * 1024;
 
-  test('an uploaded document is stored whole and has to be verified', async ({ page, platform, signIn }) => {
+  test('a replaced document has to be verified again', async ({ page, platform, signIn }) => {
     const { _id } = userOf(platform, 'doctor');
     const stored = () => profileOf(platform).documents!.permit!;
     await signIn('doctor');
@@ -294,7 +292,7 @@ test.describe('A doctor’s documents', () => {
     await expect(permit).toContainText('În curs de verificare!');
   });
 
-  test('a document stays unchanged when its upload is refused', async ({ page, platform, signIn }) => {
+  test('a refused upload leaves the stored document unchanged', async ({ page, platform, signIn }) => {
     const { fileId } = profileOf(platform).documents!.permit!;
     await refuseCalls(page, 'uploadDoctorDocument', 'updateDocumentContractType');
     changeDoctor(platform, {
@@ -339,7 +337,7 @@ test.describe('A doctor’s documents', () => {
   });
 });
 
-test.describe('The news for doctors', () => {
+test.describe('The news page for doctors', () => {
   test('opening the news page marks all news as read', async ({ page, platform, signIn }) => {
     changeDoctor(platform, { unreadNewsCount: 3 });
     const [newest] = platform.data.news.find();

@@ -38,7 +38,7 @@ test.describe('A doctor’s testimonials', () => {
     );
   });
 
-  test('a testimonial’s switch always shows the stored state', async ({ page, platform, signIn }) => {
+  test('a testimonial’s visibility switch shows the stored state', async ({ page, platform, signIn }) => {
     const shownCount = () =>
       userOf(platform, 'doctor').doctorProfile!.feedbacks!.filter((given) => given.visibleToAll).length;
     const before = shownCount();
@@ -61,14 +61,14 @@ test.describe('A doctor’s testimonials', () => {
 test.describe('A doctor’s public profile', () => {
   const EDITOR = '/profile/edit-doctor';
 
-  test('saving a profile changes only what the doctor has edited', async ({ page, platform, signIn }) => {
+  test('saving a profile changes only fields that the doctor edited', async ({ page, platform, signIn }) => {
     await signIn('doctor');
     await page.goto(EDITOR);
     await expect(page.getByRole('heading', { name: 'Dr. Ana Pădureanu' })).toBeVisible();
     await page.getByRole('button', { name: 'Editare Profil' }).click();
     await expect(page.getByLabel('Prenume')).toBeDisabled();
     await page.getByLabel('Despre mine').fill('Bun găsit!');
-    // A phone may close the page at any time: unsaved text is restored.
+    // Unsaved text is restored after a phone has closed the page.
     await page.evaluate(() => dispatchEvent(new Event('pagehide')));
     const later = await page.context().newPage();
     await later.goto(EDITOR);
@@ -83,9 +83,9 @@ test.describe('A doctor’s public profile', () => {
     await conferences.getByRole('button', { name: 'Adaugă conferință' }).click();
     const added = conferences.getByRole('group').last();
     await added.getByLabel('Numele conferinței').fill('Congresul inimii');
-    // Meanwhile, other people change the same profile.
+    // Other people change the profile while the doctor is editing.
     changeDoctor(platform, { activity: { helped: 2000 }, freeAnswer: true, about: 'Scris de altcineva' });
-    // The doctor also changes the profile on another device.
+    // The doctor's phone number and town are changed on another device.
     const elsewhere = { phone: '0722 000 111', location: 'Sibiu' };
     changeDoctor(platform, {
       ...elsewhere,
@@ -133,7 +133,6 @@ test.describe('A doctor’s public profile', () => {
     }
     await expect(papers.getByRole('group')).toHaveCount(before - 1);
 
-    // After saving from the dialog, the page can be left without a confirmation.
     await page.getByRole('button', { name: 'Vizualizare profil public' }).click();
     await dialog.getByRole('button', { name: 'Salvează' }).click();
     await expect.poll(() => profileOf(platform).papers!.length).toBe(before - 1);
@@ -214,7 +213,7 @@ test.describe('A doctor’s public profile', () => {
     await page.locator('input[type=file]').setInputFiles(broken);
     await expect(page.getByText('Imaginea nu poate fi citită.')).toBeVisible();
     await page.getByRole('dialog').getByRole('button', { name: 'Anulează' }).click();
-    // With invalid fields, leaving the form only opens the preview, and the changes are kept.
+    // Invalid changes aren't saved when the doctor leaves the form.
     await page.getByRole('link', { name: 'Înapoi' }).click();
     await expect(page.getByText('Modificările tale nu sunt salvate.')).toBeVisible();
     await expect(page).toHaveURL(EDITOR);

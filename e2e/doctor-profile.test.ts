@@ -34,7 +34,7 @@ for (const [screen, viewport] of Object.entries(screens)) {
   test.describe(`On a ${screen}`, () => {
     test.use({ viewport });
 
-    test('signing in on a practice’s page makes the visitor its patient', async ({ page, platform }) => {
+    test('a visitor who logs in on a practice page becomes its patient', async ({ page, platform }) => {
       const username = `cabinet-${screen}.a.b`;
       const doctor = addDoctor(platform, {
         virtualPractice: {
@@ -69,12 +69,11 @@ for (const [screen, viewport] of Object.entries(screens)) {
       await login.getByPlaceholder('Parolă').fill('parola-ion');
       await page.keyboard.press('Enter');
       await expect.poll(() => platform.data.users.get(_id)?.patientProfile?.myDoctors).toEqual([doctor]);
-      // After the login, the click on the question button takes effect.
       await expect(page.getByRole('dialog', { name: 'Scrie întrebare' })).toBeVisible();
       expect(path(page)).toContain(`/dr/${username}`);
     });
 
-    test('a doctor’s page doesn’t move when the doctor goes offline', async ({ page, platform }) => {
+    test('a doctor’s page has no layout shift when the doctor goes offline', async ({ page, platform }) => {
       const doctor = addDoctor(platform);
       await page.goto(`/doctors/${doctor}`);
       await expect(ask(page)).toBeEnabled();
@@ -188,7 +187,7 @@ test('asking doctors requires a login and an e-mail address', async ({ browser, 
   }
 });
 
-test('a doctor’s own patients are sent to the practice page', async ({ page, platform, signIn }) => {
+test('a doctor’s own patients are redirected to the practice page', async ({ page, platform, signIn }) => {
   const doctor = addDoctor(platform, { category: 'Cardiologie', virtualPractice: { username: 'propriu' } });
   changePatient(platform, { myDoctors: [doctor] });
   await signIn('patient');
@@ -210,7 +209,7 @@ test('a doctor’s own patients are sent to the practice page', async ({ page, p
   await expect(row).toBeInViewport();
 });
 
-test('switching to an own doctor without a practice changes nothing', async ({ page, platform, signIn }) => {
+test('on a practice page, doctors without a practice can’t be chosen', async ({ page, platform, signIn }) => {
   const shown = addDoctor(platform, { virtualPractice: { username: 'propriu' } });
   const other = addDoctor(platform, { firstName: 'Fără', lastName: 'Cabinet', virtualPractice: undefined });
   changePatient(platform, { myDoctors: [shown, other] });
@@ -223,7 +222,7 @@ test('switching to an own doctor without a practice changes nothing', async ({ p
   await expect(page).toHaveURL('/dr/propriu');
 });
 
-test('going back from a doctor restores the position in the list', async ({ page }) => {
+test('going back from a doctor restores the list’s scroll position', async ({ page }) => {
   await page.setViewportSize(screens.phone);
   await page.goto('/doctors/overview?specialty=Cardiologie');
   const doctor = page.getByRole('link', { name: 'Dr.' }).nth(11);
@@ -238,7 +237,7 @@ test('going back from a doctor restores the position in the list', async ({ page
   await expect.poll(() => page.evaluate(() => scrollY)).toBe(place);
 });
 
-test('patients can request only what the doctor currently offers', async ({ page, platform }) => {
+test('patients can request only services that the doctor currently offers', async ({ page, platform }) => {
   const practice = {
     username: 'comutat',
     enabled: true,
@@ -274,7 +273,7 @@ test('patients can request only what the doctor currently offers', async ({ page
     await expect(notice(page)).toBeVisible({ visible: isNoticed });
   }
 
-  // A practice has switches of its own, independent of the doctor's status.
+  // A practice can be turned off independently of the doctor's status.
   await page.goto('/dr/comutat');
   for (const [switches, status, isOpen, isNoticed] of [
     [{}, 'Disponibil', true, false],
@@ -289,7 +288,7 @@ test('patients can request only what the doctor currently offers', async ({ page
   }
 });
 
-test('a doctor’s page shows no data of the doctor who was opened before', async ({ page, platform }) => {
+test('a doctor’s page shows no data of the previously opened doctor', async ({ page, platform }) => {
   const first = addDoctor(platform);
   const second = addDoctor(platform, {
     lastName: 'Nouă',
@@ -322,7 +321,7 @@ test('a doctor’s page shows no data of the doctor who was opened before', asyn
   await expect(testimonials).toHaveText([/Prima mulțumire/]);
 });
 
-test('a doctor’s page has no Romanian texts for readers of English', async ({ page, platform }) => {
+test('a doctor’s page is fully translated into English', async ({ page, platform }) => {
   const doctor = addDoctor(platform, {
     lastName: 'Bradescu',
     titleCategory: 'Medic Rezident',
@@ -367,7 +366,7 @@ test('a doctor’s page has no Romanian texts for readers of English', async ({ 
   }
 });
 
-test('a doctor’s links are shown only if their URLs are web addresses', async ({ page, platform }) => {
+test('a doctor’s page has no links with unsafe URLs', async ({ page, platform }) => {
   const doctor = addDoctor(platform, {
     social: { personalWebsiteUrl: 'javascript:alert(1)', linkedInUrl: 'https://example.org/in/ana' },
     medicalArticles: [
@@ -385,7 +384,7 @@ test('a doctor’s links are shown only if their URLs are web addresses', async 
   }
 });
 
-test('the URL of an unknown practice offers a search for doctors', async ({ page }) => {
+test('the page of an unknown practice links to the list of doctors', async ({ page }) => {
   await page.goto('/dr/nimeni.x');
   await expect(page.getByText('Nu s-a găsit doctorul cu identificatorul: nimeni.x')).toBeVisible();
   await page.getByRole('link', { name: 'Caută doctorul' }).click();
@@ -394,7 +393,7 @@ test('the URL of an unknown practice offers a search for doctors', async ({ page
   await expect(page.getByRole('heading', { name: 'Ana Pădureanu' })).toBeVisible();
 });
 
-test('a practice that fails to load can be retried', async ({ page, platform }) => {
+test('a practice page that fails to load can be retried', async ({ page, platform }) => {
   await page.goto('/doctors/nimeni');
   await expect(page.getByRole('heading', { name: 'Doctorul nu a fost găsit' })).toBeVisible();
 

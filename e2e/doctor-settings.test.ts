@@ -131,9 +131,9 @@ test('a document replaced after it was viewed can’t be verified', async ({ pag
   expect(stored()).toMatchObject({ fileId: 'third', verified: true });
 });
 
-test('an upload is stored for the doctor whose settings were open', async ({ page, platform, signIn }) => {
+test('a slow upload is stored for the doctor for whom it was started', async ({ page, platform, signIn }) => {
   await signIn('admin');
-  // Reading the chosen file waits for the event `read-on`.
+  // Pause reading the chosen file until the event `read-on`.
   await page.addInitScript(() => {
     const read = FileReader.prototype.readAsDataURL;
     FileReader.prototype.readAsDataURL = function (file) {
@@ -171,7 +171,7 @@ test('unsaved contract fields are kept when other fields change', async ({ page,
   await dialog.getByRole('button', { name: 'Salvează' }).last().click();
   await expect(page.getByText('S-a actualizat contractul pentru Dr. Brădescu Ilinca')).toBeVisible();
   const stored = () => profileOf(platform, internist).identityCard;
-  // An address that is stored as one text stays unchanged until somebody fills in its separate fields.
+  // An address stored as a single text is kept until somebody fills in the separate fields.
   expect(stored()).toEqual({ serie: 'MX', cnp: '124', address: 'Str. Teilor 3, Iași' });
   await card.getByLabel('Strada').fill('Teilor');
   await dialog.getByRole('button', { name: 'Salvează' }).last().click();
@@ -179,7 +179,7 @@ test('unsaved contract fields are kept when other fields change', async ({ page,
   expect(stored()?.address).toEqual({ street: 'Teilor' });
 });
 
-test('a delayed save keeps a colleague’s changes and later input', async ({ page, platform, signIn }) => {
+test('a delayed save of a contract keeps a colleague’s changes', async ({ page, platform, signIn }) => {
   let isDown = false;
   let hangUp: (() => Promise<void>) | undefined;
   await page.routeWebSocket('**/websocket', (socket) => {

@@ -24,7 +24,6 @@ test('a double click on a button or switch counts as a single click', async ({ p
   await consent.dblclick();
   await expect(consent).toBeChecked({ checked: !wasOn });
 
-  // A double click removes a single row.
   await page.goto('/profile/edit-doctor');
   await button(page, 'Editare Profil').click();
   const removals = button(page, /^Șterge/);
@@ -79,13 +78,13 @@ test('removing a file by keyboard focuses the next file or the file picker', asy
   await expect(page.locator('file-picker label')).toBeInViewport();
 });
 
-test('a double click on "Adaugă un interval" adds two intervals', async ({ page, signIn }) => {
+test('quick clicks on "Adaugă un interval" add one time interval each', async ({ page, signIn }) => {
   await signIn('doctor');
   await page.goto('/profile/video-meetings-schedule');
   const removals = button(page, 'Șterge intervalul');
   const add = button(page, /^Adaugă un interval/).first();
   await expect(add).toBeVisible();
-  // The schedule may already have intervals for this week.
+  // The schedule may already have time intervals for this week.
   const stored = await removals.count();
   await add.click();
   await expect(removals).toHaveCount(stored + 1);

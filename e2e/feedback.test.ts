@@ -35,7 +35,6 @@ test('a thank-you message is published after its approval', async ({ browser, pa
   await question.getByRole('button', { name: 'Da' }).click();
   await thanksField(page).fill(hostile);
   await page.getByLabel('Pseudonim').fill(nickname);
-  // The typed text is kept when records change.
   platform.data.users.update(userOf(platform, 'patient')._id, { notifications: { notifications: [] } });
   platform.data.questions.update(questionId, { updatedAt: new Date() });
   await button(page, 'Trimite').click();
@@ -72,7 +71,7 @@ test('a thank-you message is published after its approval', async ({ browser, pa
   await expect(page).not.toHaveTitle('x');
 });
 
-test('a thank-you message that is refused stays in its field', async ({ page, platform, signIn }) => {
+test('a thank-you message stays in its field when sending fails', async ({ page, platform, signIn }) => {
   const questionId = answered(platform);
   await signIn('patient');
   await refuseCalls(page, 'userFeedbackText');
@@ -150,7 +149,7 @@ test('a doctor can publish a thank-you message for an earlier answer', async ({ 
   expect(questions.get(earlier)!.answers![0]!.feedback).toMatchObject({ visibleToAll: true });
 });
 
-test('a thank-you message whose response is lost is shown as sent', async ({ page, platform, signIn }) => {
+test('a thank-you message is shown as sent if the response is lost', async ({ page, platform, signIn }) => {
   const questionId = answered(platform);
   await loseResponse(page, 'userFeedbackText');
 

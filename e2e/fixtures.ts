@@ -63,7 +63,7 @@ export async function impersonate(page: Page, platform: LocalPlatform, { _id: us
   await page.reload();
 }
 
-/** Makes all calls of these methods fail. */
+/** Makes all requests for these server methods fail. */
 export const refuseCalls = (page: Page, ...methods: string[]): Promise<void> =>
   page.routeWebSocket('**/websocket', (socket) => {
     const server = socket.connectToServer();
@@ -75,7 +75,7 @@ export const refuseCalls = (page: Page, ...methods: string[]): Promise<void> =>
     });
   });
 
-/** Disconnects the page after its first call of the method, which the platform still executes. */
+/** Disconnects the page after its first request for the method, before the response arrives. */
 export function loseResponse(page: Page, method: string): Promise<void> {
   let isLost = false;
   return page.routeWebSocket('**/websocket', (socket) => {
@@ -101,7 +101,7 @@ export const slowDown = (page: Page, pause: number | (() => number)): Promise<vo
 
 interface Asked {
   name: string;
-  /** The first argument of the call or subscription, or the id of the record. */
+  /** The first argument of the method call or subscription, or the id of the record. */
   about: unknown;
 }
 
@@ -158,7 +158,7 @@ export function savedFile(name: string, size: number): { path: string; bytes: Bu
   return { path, bytes };
 }
 
-/** Resolves after the next frame, when the page has adapted to new sizes and content. */
+/** Resolves after the next frame, when the layout is up to date. */
 export const nextFrame = (page: Page): Promise<void> =>
   page.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => window.setTimeout(resolve))));
 
@@ -173,14 +173,14 @@ export async function waitUntilLoaded(page: Page): Promise<void> {
 let clickAtOnce: Locator['click'] | undefined;
 let lastClick = 0;
 
-/** Waits between two clicks, as people do: the client ignores a quick click on what has just appeared under the pointer. */
+/** Waits before a quick second click: the client ignores quick clicks on elements that have just appeared. */
 async function click(this: Locator, options?: Parameters<Locator['click']>[0]): Promise<void> {
   await wait(Math.max(0, lastClick + 750 - Date.now()));
   await clickAtOnce!.call(this, options);
   lastClick = Date.now();
 }
 
-/** Each worker has its own port. If the port is taken, the worker tries others. */
+/** Each test worker starts with a port of its own. */
 let port = Number(process.env.E2E_PORT ?? 4200) + Number(process.env.TEST_PARALLEL_INDEX);
 
 async function startPlatform(clientFolder: string): Promise<LocalPlatform> {

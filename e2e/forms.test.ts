@@ -50,7 +50,7 @@ const forms: Record<string, Form> = {
     role: 'patient',
     async open(page) {
       await page.getByRole('button', { name: 'Scrie întrebare', exact: true }).click();
-      // This field appears last.
+      // Wait for the field that appears last.
       await page.getByLabel('Localitate').waitFor();
     },
   },
@@ -81,7 +81,7 @@ const FIELD_ABOVE =
   'xpath=preceding::*[self::textarea or self::input[not(@hidden or @readonly or @disabled or @type="checkbox" or @type="file")]][1]';
 
 for (const [name, { address, role, open }] of Object.entries(forms)) {
-  test(`a click right after typing reaches the button: ${name}`, async ({ page, platform, signIn }) => {
+  test(`a button can be clicked right after typing: ${name}`, async ({ page, platform, signIn }) => {
     if (role) await signIn(role);
     await page.goto(address);
     await open?.(page, platform);
@@ -126,14 +126,14 @@ test('a toast never covers the focused field at 400 % zoom', async ({ page, sign
   }
 });
 
-test('a toast that moved to the top stays there, beside the close button', async ({ page, signIn }) => {
+test('a toast at the top of a dialog doesn’t cover the close button', async ({ page, signIn }) => {
   await page.setViewportSize({ width: 640, height: 360 });
   await signIn('patient');
   await page.goto(`/doctors/${doctorId('Cardiologie', 2)}`);
   await page.getByRole('button', { name: 'Scrie întrebare' }).first().click();
   await page.getByRole('button', { name: 'Continuă', exact: true }).click();
   const toast = page.locator('.toasts .message');
-  // A toast under the pointer doesn't disappear.
+  // Simulate a pointer over the toast, which keeps it visible.
   await toast.dispatchEvent('pointerenter');
   const places: number[] = [];
   for (let fields = 0; fields < 10; fields++) {
@@ -141,7 +141,7 @@ test('a toast that moved to the top stays there, beside the close button', async
     await nextFrame(page);
     places.push((await toast.boundingBox())!.y);
   }
-  // The toast moves to the top at one of the first fields.
+  // After at most five fields, the toast stays at the top.
   expect([...new Set(places.slice(5))]).toEqual([4]);
   await page.getByRole('dialog').getByRole('button', { name: 'Închide' }).first().click();
   await expect(page.getByRole('dialog')).toBeHidden();

@@ -10,7 +10,7 @@ import { addresses, pagesOf } from './addresses';
 import { button, expect, refuseCalls, waitUntilLoaded, test, userOf } from './fixtures';
 import { tabTo } from './input-methods';
 
-/** An attribute of the body, which a reload of the page removes. */
+/** A reload of the page removes this attribute of the body. */
 const VISIT = 'data-visit';
 const markVisit = (page: Page) => page.evaluate((name) => document.body.setAttribute(name, ''), VISIT);
 
@@ -52,7 +52,7 @@ test('an open screen shows changes after a restart of the platform', async ({ pa
 });
 
 test.describe('A URL that requires a login', () => {
-  test('a visitor who needs to log in is sent to the login with a return URL', async ({ page }) => {
+  test('a visitor is sent to the login page with a return URL', async ({ page }) => {
     await page.goto('/notifications?filter=x');
     await expect(page).toHaveURL(({ pathname }) => pathname === '/login');
     expect(new URL(page.url()).searchParams.get('redirect')).toBe('notifications?filter=x');
@@ -71,11 +71,7 @@ test.describe('A URL that requires a login', () => {
     await expect.poll(() => credentials.ownersOf(former, 'login')).toEqual([]);
   });
 
-  test('a login link’s token is removed from the URL and the history when its user is already signed in', async ({
-    page,
-    platform,
-    signIn,
-  }) => {
+  test('a login link leaves no token in the URL or the history', async ({ page, platform, signIn }) => {
     await signIn('patient');
     await page.goto('/nowhere');
     await page.goto(`/conversations?search=a&token=other&uid=${userOf(platform, 'patient')._id}`);
@@ -84,7 +80,7 @@ test.describe('A URL that requires a login', () => {
     await expect(page).toHaveURL('/nowhere');
   });
 
-  test('an invalid link from an e-mail leads to the login', async ({ page, platform }) => {
+  test('an invalid link from an e-mail leads to the login page', async ({ page, platform }) => {
     const { _id: uid } = userOf(platform, 'patient');
     await page.goto(`/notifications?token=wrong&uid=${uid}`);
     await expect(page).toHaveURL(({ pathname }) => pathname === '/login');
@@ -93,7 +89,7 @@ test.describe('A URL that requires a login', () => {
   });
 });
 
-test('each new screen moves the keyboard focus to its heading', async ({ page, signIn }) => {
+test('opening a screen moves the keyboard focus to its heading', async ({ page, signIn }) => {
   const heading = (name: string) => page.getByRole('heading', { name, exact: true });
   await signIn('patient');
   await page.goto('/profile/overview');
@@ -118,7 +114,7 @@ test('each new screen moves the keyboard focus to its heading', async ({ page, s
 const maintain = ({ data }: LocalPlatform, active: boolean) =>
   data.flags.update(data.flags.findOne(({ label }) => label === 'maintenance')!._id, { active });
 
-test('the maintenance notice covers the welcome of a new patient', async ({ page, platform }) => {
+test('the maintenance notice covers a new patient’s welcome dialog', async ({ page, platform }) => {
   maintain(platform, true);
   await page.goto('/signup');
   await page.getByPlaceholder('Prenume').fill('Dan');
@@ -168,7 +164,7 @@ test('patients can’t use the client during maintenance', async ({ browser, pag
 test.describe('An open dialog', () => {
   const openDialogs = (page: Page) => page.locator('dialog[open]');
 
-  test('a dialog keeps the focus inside, and returns it on closing', async ({ page, platform, signIn }) => {
+  test('the keyboard focus stays in a dialog until it closes', async ({ page, platform, signIn }) => {
     await signIn('doctor');
     await page.goto('/profile/overview');
     const opener = button(page, 'Clinică virtuală');
@@ -179,7 +175,7 @@ test.describe('An open dialog', () => {
     const expectFocusInside = async () => {
       for (let presses = 0; presses < 8; presses++) {
         await page.keyboard.press('Tab');
-        // After the dialog's last element, the focus moves to the browser's own controls.
+        // While the browser's own controls have the focus, the active element is the body.
         const isBehind = () =>
           document.activeElement !== document.body && !document.activeElement!.closest('dialog[open]');
         expect(await page.evaluate(isBehind)).toBe(false);
@@ -212,7 +208,6 @@ test.describe('An open dialog', () => {
     await tabTo(toast.getByRole('button', { name: 'Închide' }));
     await page.keyboard.press('Enter');
     await expect(toast).toHaveCount(0);
-    // Closing the toast returns the focus to the dialog.
     await expect(page.locator('dialog[open] :focus')).toHaveCount(1);
     await expect(openDialogs(page)).toHaveCount(1);
 
@@ -223,8 +218,8 @@ test.describe('An open dialog', () => {
   });
 });
 
-test.describe('Without a network', () => {
-  test('the client starts without a network after its first visit', async ({ page, platform }) => {
+test.describe('The service worker', () => {
+  test('the client starts offline after the first visit', async ({ page, platform }) => {
     await page.goto('/doctors/overview');
     await expect(page.getByRole('link', { name: 'Cardiologie', exact: true })).toBeVisible();
     await page.evaluate(async () => {
@@ -258,13 +253,13 @@ test.describe('Without a network', () => {
   });
 });
 
-test.describe('In English', () => {
+test.describe('Translations', () => {
   const isRomanian = romanianDetector(ENGLISH);
 
-  /** Fields with sentences written by users. Elements that show these fields have `lang="ro"`. */
+  /** Record fields that contain sentences written by users. */
   const spoken = /^(title|description|answer|text|userFeedbackText|about)$/;
 
-  /** Returns names and other short texts of users, which stay Romanian on English pages. */
+  /** Returns short texts of users, such as names, which stay Romanian on English pages. */
   function ownTexts({ data }: LocalPlatform): string[] {
     const textsIn = (value: unknown): string[] =>
       typeof value === 'string'
@@ -272,7 +267,7 @@ test.describe('In English', () => {
         : Object.entries(value ?? {}).flatMap(([key, part]) => (spoken.test(key) ? [] : textsIn(part)));
     const texts = [data.users, data.questions, data.chats].flatMap((table) => textsIn(table.find()));
     texts.push(...data.questions.find().map(({ title }) => `${title} | Kelvora`));
-    // The platform chooses the language of notifications.
+    // Notifications are stored in one language, and aren't translated.
     const notified = data.users.find().flatMap(({ notifications }) => notifications?.notifications ?? []);
     texts.push(...notified.flatMap(({ description }) => description ?? []));
     // Anonymous ids may contain a Romanian word by chance.
@@ -282,7 +277,7 @@ test.describe('In English', () => {
       .sort((a, b) => b.length - a.length);
   }
 
-  /** Returns the page's texts, including closed dialogs, without elements that have `lang="ro"`. */
+  /** Returns the texts of the page and its closed dialogs, except in elements with `lang="ro"`. */
   const textsOf = (page: Page): Promise<string[]> =>
     page.evaluate(() => {
       const elements = [...document.querySelectorAll('title, body, body :not(script, style)')];
@@ -301,7 +296,7 @@ test.describe('In English', () => {
     return texts.filter((text) => isRomanian(own.reduce((rest, part) => rest.replaceAll(part, ''), text)));
   }
 
-  /** Returns unnamed controls, a wrong number of main headings, and a missing page title. */
+  /** Returns controls without a name, a missing page title, and a wrong number of main headings. */
   async function unnamedOn(page: Page): Promise<string[]> {
     const dialog = page.locator('dialog[open]');
     const screen = (await dialog.count()) ? dialog : page.locator('body');
@@ -348,7 +343,7 @@ test.describe('In English', () => {
   }
 });
 
-test('a doctor always works in Romanian, even after choosing English', async ({ page, signIn }) => {
+test('a doctor sees Romanian texts even after choosing English', async ({ page, signIn }) => {
   await signIn('doctor');
   await page.goto('/doctors/overview?lang=en');
   const specialty = page.getByRole('link', { name: 'Pediatrie', exact: true });
@@ -373,7 +368,7 @@ test('a visitor’s traffic sources are stored without duplicates', async ({ pag
   }
 });
 
-test('the page reloads when the files of its build are gone from the server', async ({ page }) => {
+test('the page reloads when the files of its build were removed from the server', async ({ page }) => {
   await page.goto('/nicăieri');
   await markVisit(page);
   await page.route('**/*.js', (route) => route.fulfill({ status: 404 }), { times: 1 });
@@ -382,7 +377,7 @@ test('the page reloads when the files of its build are gone from the server', as
   await expect(page.locator('body')).not.toHaveAttribute(VISIT);
 });
 
-test('a first screen that fails to load can be retried at the same URL', async ({ clientFolder, page }) => {
+test('a screen that fails to load can be retried at the same URL', async ({ clientFolder, page }) => {
   // Some builds escape the letter `ă`.
   const isOfScreen = (file: string) =>
     file.endsWith('.js') && /Caut(ă|\\u0103) doctori/i.test(readFileSync(join(clientFolder, file), 'utf8'));

@@ -16,7 +16,7 @@ const title = (page: Page, name: string) => page.getByRole('heading', { level: 1
 const switchFlag = ({ data }: LocalPlatform, { label }: { label: string }, active: boolean) =>
   data.flags.update(data.flags.findOne((flag) => flag.label === label)!._id, { active });
 
-/** Ways to ask without choosing a doctor, with the texts and prices of their explanations. */
+/** The pages for asking without choosing a doctor, with the texts and prices that they must show. */
 const panes = [
   {
     name: 'Nu cunoști specialitatea?',
@@ -46,11 +46,11 @@ const panes = [
 
 for (const [screen, viewport] of Object.entries(screens)) {
   for (const [means, hand] of Object.entries(inputMethods)) {
-    test.describe(`On a ${screen}, by ${means}`, () => {
+    test.describe(`On a ${screen}-sized screen, with the ${means}`, () => {
       test.use({ viewport });
 
       for (const { name, from, path, responseTime, texts, prices } of panes) {
-        test(`the page "${name}" explains its prices and has a link back to the list`, async ({ page }) => {
+        test(`the page "${name}" explains its prices`, async ({ page }) => {
           await page.goto(from);
           const entry = page.locator('doctors-list').getByRole('link', { name });
           await hand.press(entry);
@@ -77,7 +77,7 @@ for (const [screen, viewport] of Object.entries(screens)) {
   }
 }
 
-test('going back closes an open dialog, and otherwise leaves the page', async ({ page, platform }) => {
+test('going back closes an open dialog before leaving the page', async ({ page, platform }) => {
   const { _id, doctorProfile } = platform.data.users.findOne(
     ({ doctorProfile }) => doctorProfile?.lastName === 'Pădureanu',
   )!;
@@ -91,7 +91,7 @@ test('going back closes an open dialog, and otherwise leaves the page', async ({
       await page.goBack();
       await expect(page.getByRole('dialog')).toBeHidden();
       await expect(page).toHaveURL(({ pathname }) => pathname === address);
-      // After the dialog was closed with a button, going back leaves the page.
+      // After a button has closed the dialog, going back leaves the page.
       await action(page).click();
       await page.getByRole('dialog').getByRole('button', { name: 'Închide' }).first().click();
       await expect(page.getByRole('dialog')).toBeHidden();
@@ -101,7 +101,7 @@ test('going back closes an open dialog, and otherwise leaves the page', async ({
   }
 });
 
-test('the page for the first available doctor follows the chosen specialty', async ({ page }) => {
+test('the page "Primul doctor disponibil" shows the specialty’s response time', async ({ page }) => {
   const pane = page.getByRole('article');
   await page.goto('/doctors/overview?specialty=Pediatrie');
   await page.getByRole('link', { name: 'Primul doctor disponibil' }).click();
@@ -114,7 +114,6 @@ test('the page for the first available doctor follows the chosen specialty', asy
   await choose('Ortopedie și traumatologie');
   await expect(pane).toContainText('2-4 ore');
 
-  // Urology offers no first available doctor, so nobody can ask and pay.
   await choose('Urologie');
   await expect(pane).toContainText('această specialitate nu are un prim doctor disponibil');
   await expect(ask(page)).toBeDisabled();
@@ -127,7 +126,7 @@ test('the page for the first available doctor follows the chosen specialty', asy
   await expect(page).toHaveURL('/doctors/overview');
 });
 
-test('an open price explanation is updated when features are switched', async ({ page, platform }) => {
+test('an open price explanation is updated when a feature is turned on', async ({ page, platform }) => {
   await page.goto('/doctors/auto');
   await howItWorks(page).click();
   const consultations = row(page, 'Consultație voce/video (Telefon sau Zoom) 125 lei');
@@ -139,7 +138,7 @@ test('an open price explanation is updated when features are switched', async ({
   }
 });
 
-test('the explanation on a doctor’s page shows the doctor’s own prices', async ({ page, platform }) => {
+test('a doctor’s page explains the doctor’s own prices', async ({ page, platform }) => {
   const { data } = platform;
   const model = data.users.findOne(({ doctorProfile }) => doctorProfile?.lastName === 'Brădescu')!;
   const addDoctor = (profile: Partial<DoctorProfile>) =>
@@ -217,7 +216,7 @@ test('the price explanations are fully translated into English', async ({ page }
   }
 });
 
-test('visitors have to log in before they can ask', async ({ browser, page, platform, signIn }) => {
+test('visitors have to log in before asking a doctor', async ({ browser, page, platform, signIn }) => {
   await page.goto('/doctors/overview');
   await page.goto('/doctors/auto');
   await ask(page).click();

@@ -4,15 +4,15 @@ import { Table } from '../platform/data/table';
 import { pagesOf } from './addresses';
 import { impersonate, expect, waitUntilLoaded, test, userOf } from './fixtures';
 
-/** Names of buttons that only open something. */
+/** Buttons that open something without changing data. */
 const opening = /^(Factură|Fișier|Vezi|Editează|Refuză|Raportează problemă|Trimite clarificări)/;
-/** Milliseconds after which delayed calls have run, such as reporting the user as online. */
+/** Milliseconds until the page has sent its delayed requests. */
 const LATER = 60_000;
 
-/** Clicks the buttons that only open something, types a search, and lets a minute pass. */
+/** Clicks the buttons that change no data, types a search, and lets a minute pass. */
 async function lookAround(page: Page): Promise<void> {
   const dialogs = page.locator('dialog[open]');
-  /** Retries, because a dialog that opens late may cover the target. */
+  /** Retries the click, because a dialog that opens late may cover the target. */
   const press = (target: Locator) =>
     expect(async () => {
       if (await dialogs.count()) await page.keyboard.press('Escape');
@@ -41,7 +41,7 @@ for (const role of ['patient', 'doctor'] as const) {
     const user = userOf(platform, role);
     const { _id } = user;
     const theirs = data.questions.find(({ owner, chosenDoctor }) => [owner, chosenDoctor].includes(_id));
-    // Without impersonation, opening the notifications would reset this count.
+    // Opening the notifications must not reset this count while an administrator impersonates the user.
     const unread = { unAcknowledgedNotifications: 2 };
     data.users.update(_id, { notifications: { ...user.notifications!, ...unread } });
     const clarified = theirs.find(({ acceptedBy, answers }) => !acceptedBy && !answers?.length);
@@ -57,7 +57,7 @@ for (const role of ['patient', 'doctor'] as const) {
     const tables = Object.values(data).filter((table) => table instanceof Table && table !== connections);
     const records = () => tables.map((table) => [table.name, (table as Table<User>).find()] as const);
     const before = new Map(records());
-    // Without impersonation, a click on a notification would mark it as read.
+    // A click during the impersonation must not mark the notification as read.
     await page.goto('/notifications');
     await page.locator('notification-list').getByRole('button').first().click();
     const questions = theirs.map((question) => `conversations/${question._id}`);

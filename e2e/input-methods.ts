@@ -25,7 +25,7 @@ export const inputMethods: Record<'mouse' | 'keyboard', InputMethod> = {
 
 export async function tabTo(target: Locator): Promise<void> {
   await target.waitFor();
-  // Searching for the element after each key would be slow.
+  // Find the element only when needed: a search after each key is slow.
   const find = async () => (await target.elementHandle())!;
   let element = await find();
   for (let presses = 0; presses < 100; presses++) {

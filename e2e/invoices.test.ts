@@ -2,10 +2,10 @@ import { MobilpayErrorCode } from '../model/tables/payment-results';
 import { expect, test, userOf } from './fixtures';
 
 for (const width of [390, 1280]) {
-  test.describe(`${width} px wide`, () => {
+  test.describe(`On a ${width} px wide screen`, () => {
     test.use({ viewport: { width, height: 800 } });
 
-    test('a patient can read and download the invoices of a refund', async ({ page, platform, signIn }) => {
+    test('a patient can download a refunded question’s invoices', async ({ page, platform, signIn }) => {
       const { _id: owner } = userOf(platform, 'patient');
       const { _id, type } = platform.data.questions.findOne(
         (question) =>
@@ -25,7 +25,6 @@ for (const width of [390, 1280]) {
       }
       await page.keyboard.press('Escape');
 
-      // A question without invoices shows an error.
       platform.data.invoices
         .find(({ question }) => question === _id)
         .forEach((invoice) => platform.data.invoices.remove(invoice._id));

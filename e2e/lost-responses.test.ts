@@ -17,14 +17,14 @@ import {
 } from './fixtures';
 
 interface Break {
-  /** The times of each disconnect and reconnect, in milliseconds after the call. */
+  /** The time of each disconnect and reconnect, in milliseconds after the request. */
   gaps: readonly (readonly [number, number])[];
-  /** When the platform receives the call, in milliseconds after sending. Undefined if never. */
+  /** When the platform receives the request, in milliseconds after sending. Undefined if never. */
   taken?: number;
 }
 const breaks: Record<string, Break> = {
-  'before the call is sent': { gaps: [[0, 10]] },
-  'right after the call': { gaps: [[50, 60]], taken: 0 },
+  'before the request arrives': { gaps: [[0, 10]] },
+  'right after the request': { gaps: [[50, 60]], taken: 0 },
   'twice within ten seconds': {
     gaps: [
       [500, 510],
@@ -32,11 +32,11 @@ const breaks: Record<string, Break> = {
     ],
     taken: 3000,
   },
-  'and the call arrives 3 seconds late': { gaps: [[0, 10]], taken: 3000 },
-  'and the call arrives 8 seconds late': { gaps: [[0, 10]], taken: 8000 },
+  'and the request arrives 3 seconds late': { gaps: [[0, 10]], taken: 3000 },
+  'and the request arrives 8 seconds late': { gaps: [[0, 10]], taken: 8000 },
 };
 
-/** Disconnects the page at its first call of the method, and drops the response. */
+/** Disconnects the page when it first requests this server method, and drops the response. */
 async function breakAt(page: Page, method: string, { gaps, taken }: Break): Promise<void> {
   let isDown = false;
   let isSent = false;
@@ -56,7 +56,7 @@ async function breakAt(page: Page, method: string, { gaps, taken }: Break): Prom
     if (isDown) return void client.close({ code: 1011 });
     sockets.add(client);
     const server = client.connectToServer();
-    // Keep the connection to the platform open, so that a delayed call can still arrive.
+    // Keep the connection to the platform open, so that a delayed request can still arrive.
     client.onClose(() => undefined);
     client.onMessage((text) => {
       if (isSent || JSON.parse(String(text)).method !== method) return server.send(text);
@@ -164,7 +164,7 @@ const scenarios: Record<string, Scenario> = {
 
 for (const [what, { role, method, go, done, count }] of Object.entries(scenarios))
   for (const [when, disconnect] of Object.entries(breaks))
-    test(`${what} is sent once when the connection breaks ${when}`, async ({ page, platform, signIn }) => {
+    test(`${what} is stored once when the connection breaks ${when}`, async ({ page, platform, signIn }) => {
       await signIn(role);
       await breakAt(page, method, disconnect);
       const send = await go(page, platform);
@@ -180,7 +180,7 @@ for (const [what, { role, method, go, done, count }] of Object.entries(scenarios
       expect(await count(platform)).toBe(1);
     });
 
-test('a call that wasn’t sent is reported even after its dialog was closed', async ({ page, signIn }) => {
+test('a failed deletion of a user is reported after its dialog was closed', async ({ page, signIn }) => {
   await signIn('admin');
   await breakAt(page, 'deleteUser', { gaps: [[0, 3000]] });
   await page.goto('/control-panel/users');
@@ -191,7 +191,7 @@ test('a call that wasn’t sent is reported even after its dialog was closed', a
   await expect(page.getByText('nu s-a trimis nimic')).toBeVisible();
 });
 
-/** Drops the page's first call of the method, and disconnects the page until `reconnect()`. Collects later calls. */
+/** Drops the first request for this server method, disconnects until `reconnect()`, and collects later requests. */
 async function disconnectAt(page: Page, method: string) {
   const calls: unknown[][] = [];
   let isDown = false;
@@ -214,7 +214,7 @@ async function disconnectAt(page: Page, method: string) {
 }
 
 const laterDecisions = {
-  'the price of a practice': {
+  'the practice’s price has since changed': {
     role: 'doctor',
     method: 'updateDoctorProfile',
     async save(page: Page) {
@@ -229,7 +229,7 @@ const laterDecisions = {
     stored: (platform: LocalPlatform) => userOf(platform, 'doctor').doctorProfile!.virtualPractice!.basePrice,
     decided: 200,
   },
-  'the text of a question': {
+  'the question’s text has since changed': {
     role: 'patient',
     method: 'editQuestion',
     async save(page: Page) {
@@ -243,7 +243,7 @@ const laterDecisions = {
     stored: ({ data }: LocalPlatform) => data.questions.get(demoId('palpitații'))!.description,
     decided: 'Iau 50 mg pe zi.',
   },
-  'a scheduled event that a colleague deletes': {
+  'a colleague has deleted the scheduled event': {
     role: 'admin',
     method: 'executeEvent',
     async save(page: Page) {
@@ -258,11 +258,7 @@ const laterDecisions = {
   },
 } as const;
 for (const [what, { role, method, save, decide, stored, decided }] of Object.entries(laterDecisions))
-  test(`a lost call doesn't overwrite a later decision, and the user is asked to check: ${what}`, async ({
-    page,
-    platform,
-    signIn,
-  }) => {
+  test(`a lost request isn’t repeated if ${what}`, async ({ page, platform, signIn }) => {
     await signIn(role);
     const connection = await disconnectAt(page, method);
     await save(page);
@@ -275,7 +271,7 @@ for (const [what, { role, method, save, decide, stored, decided }] of Object.ent
   });
 
 const newerClicks = {
-  'a consent that is withdrawn': {
+  'the marketing consent': {
     role: 'patient',
     method: 'updateMarketingCommunicationOptions',
     async save(page: Page) {
@@ -286,7 +282,7 @@ const newerClicks = {
     },
     isOn: ([, consents]: unknown[]) => (consents as string[]).includes('marketing'),
   },
-  'prices that are switched off': {
+  'a doctor’s prices': {
     role: 'admin',
     method: 'updateDoctorPriceSettings',
     async save(page: Page) {
@@ -305,11 +301,7 @@ const newerClicks = {
   },
 } as const;
 for (const [what, { role, method, save, isOn }] of Object.entries(newerClicks))
-  test(`after a reconnect, calls are sent in the order of the clicks: ${what}`, async ({
-    page,
-    platform,
-    signIn,
-  }) => {
+  test(`offline changes to ${what} arrive in the order of the clicks`, async ({ page, platform, signIn }) => {
     platform.data.users.update(userOf(platform, 'patient')._id, { marketingCommunicationOptions: [] });
     await signIn(role);
     const connection = await disconnectAt(page, method);

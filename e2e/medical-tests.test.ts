@@ -62,7 +62,6 @@ test('a refused change to a medical test keeps the form open', async ({ page, pl
   const before = offerOf(platform, 'Ecografie');
   await page.goto('/profile/edit-medical-tests');
   await page.getByRole('button', { name: 'Editează Ecografie' }).click();
-  // The interpretations and fees come from the variant that lists this doctor.
   await expect(page.locator('offered-test-form')).toContainText('Imagistică - 65 lei');
   await page.getByRole('button', { name: 'Șterge tot' }).last().click();
   const parts = page.getByRole('combobox', { name: 'Specificul investigației' });
@@ -79,7 +78,7 @@ for (const [device, viewport] of Object.entries({
   phone: { width: 390, height: 844 },
   computer: { width: 1280, height: 800 },
 })) {
-  test(`a medical test’s variant sets the fee (${device})`, async ({ browser, page, platform, signIn }) => {
+  test(`admins can set a medical test’s fees (${device})`, async ({ browser, page, platform, signIn }) => {
     await page.setViewportSize(viewport);
     await signIn('admin');
     await page.goto('/control-panel/medical-tests');
@@ -163,7 +162,7 @@ for (const [device, viewport] of Object.entries({
   });
 }
 
-test('a refused change leaves the medical tests as they are stored', async ({ page, platform, signIn }) => {
+test('a refused change leaves a medical test as it was', async ({ page, platform, signIn }) => {
   await refuseCalls(page, 'addMedicalTestSubtype', 'setDoctorsOnMedicalTestVariant');
   await signIn('admin');
   await page.goto('/control-panel/medical-tests');
@@ -187,7 +186,7 @@ test('a refused change leaves the medical tests as they are stored', async ({ pa
   expect(testNamed(platform, 'Ecografie')).toEqual(before);
 });
 
-test('adding a doctor to a medical test keeps the offline doctors', async ({ page, platform, signIn }) => {
+test('adding a doctor to a medical test doesn’t remove offline ones', async ({ page, platform, signIn }) => {
   const offline = platform.data.users.findOne(({ doctorProfile }) => doctorProfile?.status === 'red')!;
   const { _id, variants } = testNamed(platform, 'Ecografie');
   const [variant] = variants!;
@@ -205,7 +204,7 @@ test('adding a doctor to a medical test keeps the offline doctors', async ({ pag
     .toEqual([...doctorsList, emil._id]);
 });
 
-test('a delayed change to a medical test keeps a colleague’s change', async ({ page, platform, signIn }) => {
+test('a medical test changed offline keeps a colleague’s changes', async ({ page, platform, signIn }) => {
   let isDown = false;
   let disconnect = () => Promise.resolve();
   await page.routeWebSocket('**/websocket', (socket) => {

@@ -27,7 +27,7 @@ async function logIn(page: Page, role: UserRole, { press, type }: InputMethod): 
   const { email, password } = demoLogins.find((login) => login.role === role)!;
   await press(entry(page, 'Login'));
   await type(page.getByPlaceholder('Adresă de e-mail', { exact: true }), email);
-  // Known users see both fields at once, without this button.
+  // Returning users see the password field at once, without this button.
   if (await button(page, 'Continuă').isVisible()) await press(button(page, 'Continuă'));
   await type(page.getByPlaceholder('Parolă', { exact: true }), password);
   await press(button(page, 'Conectează-te'));
@@ -40,10 +40,10 @@ async function impersonatePatient(page: Page, platform: LocalPlatform): Promise<
 
 for (const width of [390, 768, 1280]) {
   for (const [name, hand] of Object.entries(inputMethods)) {
-    test.describe(`At ${width} px by ${name}`, () => {
+    test.describe(`On a ${width} px wide screen, by ${name}`, () => {
       test.use({ viewport: { width, height: 800 } });
 
-      test('the menu changes with the signed-in user without a reload', async ({ page, platform }) => {
+      test('the menu changes at login and logout without a reload', async ({ page, platform }) => {
         const { _id: maria } = userOf(platform, 'patient');
         const chat = platform.data.chats.findOne(
           ({ ownerId, ownerClosed }) => ownerId === maria && !ownerClosed,
@@ -61,7 +61,6 @@ for (const width of [390, 768, 1280]) {
         await hand.press(entry(page, 'Maria Popa'));
         await hand.press(button(page, 'Logout'));
         await expectMenu(page, ...visitorMenu);
-        // After the logout, the heading of the next screen is focused.
         await expect(page.getByRole('heading', { name: 'Doctori', exact: true })).toBeFocused();
         await expect.poll(() => platform.data.connections.find(({ userId }) => userId)).toEqual([]);
 
@@ -72,7 +71,7 @@ for (const width of [390, 768, 1280]) {
         await expect(page.locator('body')).toHaveAttribute('data-visit', 'the first');
       });
 
-      test('a clicked notification opens its link and counts as read', async ({ page, platform, signIn }) => {
+      test('opening a notification marks it as read', async ({ page, platform, signIn }) => {
         const { _id } = userOf(platform, 'doctor');
         const taken = platform.data.questions.findOne(
           ({ acceptedBy, chosenDoctor, answers }) =>
@@ -96,7 +95,7 @@ for (const width of [390, 768, 1280]) {
             .notifications!.notifications!.flatMap(({ viewed }, index) => (viewed ? [index] : []));
         const isPhone = width < 768;
         const rows = page.locator('notification-list').getByRole('button');
-        /** On larger screens, the list closes after each choice, and has to be opened again. */
+        /** On larger screens, the list of notifications closes after each click, and must be reopened. */
         const openList = () => (isPhone ? undefined : hand.press(bell(page)));
 
         await signIn('doctor');
@@ -122,7 +121,6 @@ for (const width of [390, 768, 1280]) {
         await expect(page).toHaveURL('/profile/overview');
         await expect.poll(read).toEqual([0, 1, 2]);
         if (isPhone) {
-          // Going back restores the scroll position of the list.
           await page.goBack();
           await rows.last().scrollIntoViewIfNeeded();
           expect(await page.evaluate(() => scrollY)).toBeGreaterThan(200);
@@ -224,7 +222,7 @@ test('a logout in one tab signs out the other tabs', async ({ context, page, pla
   await expect.poll(() => platform.data.connections.find(({ userId }) => userId)).toEqual([]);
 });
 
-test('an impersonation that can’t be stopped continues with an error', async ({ page, platform, signIn }) => {
+test('an error appears when an impersonation can’t be stopped', async ({ page, platform, signIn }) => {
   await signIn('admin');
   await page.goto('/nicăieri');
   await impersonatePatient(page, platform);
@@ -236,7 +234,7 @@ test('an impersonation that can’t be stopped continues with an error', async (
 
 for (const width of [390, 768, 1280]) {
   for (const role of ['patient', 'doctor', 'admin'] as const) {
-    test(`the ${role}’s menu loads without moving at ${width} px`, async ({ page, platform, signIn }) => {
+    test(`the ${role}’s menu loads without jumps (${width} px)`, async ({ page, platform, signIn }) => {
       platform.data.users.update(userOf(platform, role)._id, { marketingCommunicationOptions: [] });
       await page.setViewportSize({ width, height: 800 });
       await signIn(role);
@@ -284,7 +282,7 @@ test.describe('On the narrowest phone', () => {
   }
 });
 
-test('the menu and its pages change to the chosen language', async ({ page }) => {
+test('the menu and the page change to the chosen language', async ({ page }) => {
   await page.goto('/nicăieri?successfulSignup=');
   await expect(page.getByRole('heading', { name: 'Pagină invalidă' })).toBeVisible();
   await page.getByLabel('Schimbă limba').selectOption('en');

@@ -2,7 +2,7 @@ import { demoId } from '../platform/demo/demo-values';
 import { notifyAboutQuestion } from '../platform/notifications/notify';
 import { expect, test, userOf } from './fixtures';
 
-/** The URLs that links in messages open for their recipient, a visitor and another patient. */
+/** The URL that each link in a message opens for its recipient (`own`), a visitor and another patient. */
 const links: Record<string, { own: string; visitor: string; other: string }> = {
   [`conversations/${demoId('palpitații')}`]: {
     own: `/conversations/${demoId('palpitații')}`,
@@ -23,7 +23,7 @@ const links: Record<string, { own: string; visitor: string; other: string }> = {
   help: { own: '/help', visitor: '/login?redirect=help', other: '/help' },
 };
 
-test('links in messages open for their recipient, after a login if needed', async ({ page, platform }) => {
+test('links in messages to personal pages require a login', async ({ page, platform }) => {
   const { _id: own } = userOf(platform, 'patient');
   const { _id: other } = platform.data.users.insert({
     roles: ['patient'],

@@ -24,7 +24,7 @@ import {
   userOf,
 } from './fixtures';
 
-/** A doctor with default prices, who isn't the demo patient's own doctor. */
+/** A doctor with the default prices. */
 const doctor = doctorId('Cardiologie', 2);
 const TITLE = 'Febră de două zile';
 
@@ -41,7 +41,7 @@ async function write(page: Page, age = 3): Promise<void> {
   await openDialog(page).getByLabel('Explică problema în detaliu').fill('Are 39 de grade.');
 }
 
-/** Opens the summary of a copy for another doctor, from the open conversation. */
+/** Asks another doctor the displayed question, up to the summary with the price. */
 async function askAnother(page: Page, lastName = 'Pădureanu'): Promise<void> {
   await page.getByRole('combobox', { name: 'Caută doctor / specialitate' }).fill(lastName);
   await page.getByRole('option', { name: lastName }).click();
@@ -127,7 +127,7 @@ test.describe('Orders with the same text', () => {
   const agesAsked = (platform: LocalPlatform) =>
     asked(platform).map(({ patientDetails }) => patientDetails?.age);
 
-  test('the same text with another age creates another question', async ({ page, platform }) => {
+  test('orders that differ only in the patient’s age create two questions', async ({ page, platform }) => {
     for (const age of [3, 9]) {
       await openWizard(page);
       await expect(openDialog(page).getByLabel('Explică problema pe scurt')).toHaveValue('');
@@ -162,7 +162,7 @@ test.describe('Orders with the same text', () => {
   test('a draft sent from two tabs creates one question', async ({ context, page, platform, signIn }) => {
     const second = await twoTabs(context, page, (tab) => signIn('patient', tab));
     for (const tab of [page, second]) await clickInDialog(tab, 'Continuă');
-    // A tab may be redirected before its click.
+    // Ignore errors: a tab may navigate away before its click.
     for (const tab of [page, second]) clickInDialog(tab, 'Plătește').catch(() => undefined);
     await expect.poll(() => asked(platform).length).toBe(1);
     const { _id } = asked(platform)[0]!;
@@ -173,7 +173,12 @@ test.describe('Orders with the same text', () => {
     expect(asked(platform)).toHaveLength(1);
   });
 
-  test('another age in a second tab creates a new question', async ({ context, page, platform, signIn }) => {
+  test('drafts with different patient ages in two tabs create two questions', async ({
+    context,
+    page,
+    platform,
+    signIn,
+  }) => {
     const second = await twoTabs(context, page, (tab) => signIn('patient', tab));
     await openDialog(second).getByLabel('Vârstă').fill('9');
     const pay = async (tab: Page) => {
@@ -192,23 +197,23 @@ test.describe('Orders with the same text', () => {
 });
 
 test.describe('The price in the summary', () => {
-  const cases: [keyof typeof kinds, 'code' | 'credits', number][] = [
-    ['question', 'code', 48],
+  const cases: [keyof typeof kinds, 'discount code' | 'credits', number][] = [
+    ['question', 'discount code', 48],
     ['question', 'credits', 50],
-    ['follow-up', 'code', 20],
+    ['follow-up', 'discount code', 20],
     ['follow-up', 'credits', 15],
-    ['second opinion', 'code', 48],
+    ['second opinion', 'discount code', 48],
     ['second opinion', 'credits', 50],
-    ['video meeting', 'code', 160],
+    ['video meeting', 'discount code', 160],
     ['video meeting', 'credits', 190],
-    ['consultation request', 'code', 96],
+    ['consultation request', 'discount code', 96],
   ];
   for (const [kind, way, lei] of cases) {
     test(`summary and invoice of a ${kind} show the same price (${way})`, async ({ page, platform }) => {
       const soon = new Date(Date.now() + 86_400_000);
       changePatient(platform, {
         credits: 10,
-        // These extras are free, and selected by default.
+        // Free extras are selected by default.
         freePriorityFeatureExpiryDate: soon,
         freeCharactersFeatureExpiryDate: soon,
       });
@@ -236,14 +241,14 @@ test.describe('The price in the summary', () => {
   }
 });
 
-test.describe('When an order changes after its summary was shown', () => {
+test.describe('The summary of an order', () => {
   interface Case {
     kind: keyof typeof kinds;
     /** Runs before the order is opened. */
     before?(platform: LocalPlatform): void;
     /** Applies a code or credits in the summary. */
     reduce?(page: Page): Promise<void>;
-    /** The price in the summary, in lei. */
+    /** The price in the summary before the change, in lei. */
     from: number;
     change(platform: LocalPlatform): void;
     reason: string;
@@ -256,7 +261,7 @@ test.describe('When an order changes after its summary was shown', () => {
     data.flags.update(data.flags.findOne((flag) => flag.label === label)!._id, { active });
   };
   const cases: Record<string, Case> = {
-    'a code is switched off': {
+    'the discount code is switched off': {
       kind: 'question',
       before: addCode,
       reduce: (page) => applyCode(page),
@@ -265,7 +270,7 @@ test.describe('When an order changes after its summary was shown', () => {
       reason: 'Codul promoțional nu mai este valabil.',
       to: 60,
     },
-    'a code is used up': {
+    'the discount code is used up': {
       kind: 'second opinion',
       before: addCode,
       reduce: (page) => applyCode(page),
@@ -278,7 +283,7 @@ test.describe('When an order changes after its summary was shown', () => {
       reason: 'Ai folosit deja codul de discount.',
       to: 60,
     },
-    'credits are spent elsewhere': {
+    'the credits are spent elsewhere': {
       kind: 'video meeting',
       before: (platform) => changePatient(platform, { credits: 200 }),
       reduce: (page) => clickInDialog(page, 'Aplică creditele'),
@@ -313,7 +318,7 @@ test.describe('When an order changes after its summary was shown', () => {
       reason: 'Tariful doctorului s-a schimbat.',
       to: 80,
     },
-    'the practice’s code is removed': {
+    'the practice removes its discount code': {
       kind: 'consultation request',
       reduce: (page) => applyCode(page, 'inima20'),
       from: 96,
@@ -327,7 +332,7 @@ test.describe('When an order changes after its summary was shown', () => {
     },
   };
   for (const [name, { kind, before, reduce, from, change, reason, to }] of Object.entries(cases)) {
-    test(`an order shows its new price before the payment when ${name}`, async ({ page, platform }) => {
+    test(`a new price is shown before the payment when ${name}`, async ({ page, platform }) => {
       before?.(platform);
       await kinds[kind](page, platform);
       await reduce?.(page);
@@ -377,7 +382,7 @@ test.describe('When an order changes after its summary was shown', () => {
     }
   });
 
-  test('a price that changes during the order is shown in the conversation', async ({ page, platform }) => {
+  test('a price that changes while sending appears in the conversation', async ({ page, platform }) => {
     const create = platform.methods['createQuestion']!;
     for (const [before, after, lei] of [
       [{ freeAnswer: true }, { freeAnswer: false }, 60],
@@ -466,8 +471,8 @@ test.describe('When an order changes after its summary was shown', () => {
   });
 });
 
-test('a second opinion is created once although the page reloads meanwhile', async ({ page, platform }) => {
-  // The clock is five hours fast, and the page can't read the platform's time, as in the phone app.
+test('a second opinion is created once although the page is reloaded', async ({ page, platform }) => {
+  // Set the browser's clock five hours fast, and hide the server's time from the page.
   await page.clock.setSystemTime(Date.now() + 5 * HOUR);
   await page.route('**/*', (route) =>
     route.request().method() === 'HEAD' ? route.abort() : route.fallback(),
@@ -504,7 +509,7 @@ test('a second opinion with a pending payment can’t be ordered again', async (
   expect(asked(platform)).toHaveLength(1);
 });
 
-test('a question can’t be paid while the payment for its copy is pending', async ({ page, platform }) => {
+test('a question can’t be paid while its second opinion is being paid', async ({ page, platform }) => {
   const offerFirstAvailable = (isOffered: boolean) => {
     const { _id } = platform.data.settings.findOne(
       ({ name }) => name === settings.DYNAMIC_QUESTIONS_CATEGORIES,
@@ -551,7 +556,7 @@ test('a question can’t be paid while the payment for its copy is pending', asy
   expect(asked(platform)).toHaveLength(2);
 });
 
-test('from a second opinion, the first doctor can be asked again at once', async ({ page, platform }) => {
+test('a patient with a second opinion can ask the first doctor again', async ({ page, platform }) => {
   await kinds['second opinion'](page, platform);
   await clickInDialog(page, 'Plătește');
   await button(page, 'Aprobă plata').click();
@@ -577,7 +582,7 @@ test('a refunded second opinion can be ordered again', async ({ page, platform }
   await expect.poll(() => asked(platform)).toHaveLength(2);
 });
 
-test('old texts over the current length limits show errors at their fields', async ({ page, platform }) => {
+test('texts that are too long show errors at their fields', async ({ page, platform }) => {
   const id = answered(platform);
   platform.data.questions.update(id, { title: TITLE.repeat(3), description: 'Febră. '.repeat(150) });
   await page.goto(`/conversations/${id}`);
@@ -587,7 +592,7 @@ test('old texts over the current length limits show errors at their fields', asy
   await expect(openDialog(page).getByText('Textul este prea lung.')).toBeVisible();
 });
 
-test('a time booked by someone else during the payment shows an error', async ({ page, platform }) => {
+test('a payment shows an error if the time slot was booked meanwhile', async ({ page, platform }) => {
   await kinds['video meeting'](page);
   await clickInDialog(page, 'Plătește');
   await button(page, 'Lasă plata în așteptare').click();
@@ -606,7 +611,7 @@ test('a time booked by someone else during the payment shows an error', async ({
   await expect(page.getByRole('button', { name: 'Plătește cu cardul' })).toBeDisabled();
 });
 
-test('an unpaid follow-up question keeps the reduced price', async ({ page, platform }) => {
+test('a refused payment keeps the reduced price of a follow-up', async ({ page, platform }) => {
   changeDoctor(platform, { priceSettings: { ...DefaultPriceSettings, followupPrice: 35 } }, doctor);
   await kinds['follow-up'](page, platform);
   await total(page, 35);
@@ -624,7 +629,7 @@ test('an unpaid follow-up question keeps the reduced price', async ({ page, plat
   await expect(page.locator('follow-up')).toContainText('Beneficiază de preț redus - 35 lei');
 });
 
-test.describe('When paying on a phone', () => {
+test.describe('On a phone', () => {
   test.use({ viewport: screens.phone });
 
   /** Returns true if the element is within the viewport and not covered. */
@@ -658,7 +663,7 @@ test.describe('When paying on a phone', () => {
         await openDialog(page).evaluate((box) => box.scrollTo(0, 0));
         await button(openDialog(page), 'Aplică creditele').dispatchEvent('click');
         await expect(text('Credite disponibile')).toHaveCount(0);
-        // The summary of a second opinion shows only the total.
+        // The summary of a second opinion doesn't mention the discount.
         const notes = text('(a fost aplicată o reducere de 10lei)');
         await expect(notes).toHaveCount(kind === 'second opinion' ? 0 : 1);
         // The toast covers neither the total nor the button.
@@ -669,7 +674,7 @@ test.describe('When paying on a phone', () => {
     });
   }
 
-  test('an unpaid question keeps its price and payment error visible', async ({ page, platform }) => {
+  test('an unpaid question’s price and error stay visible when scrolling', async ({ page, platform }) => {
     const id = answered(platform);
     platform.data.questions.update(id, {
       answers: [],
@@ -685,7 +690,7 @@ test.describe('When paying on a phone', () => {
     }
   });
 
-  test('an unpaid question of an offline doctor can go to another doctor', async ({ page, platform }) => {
+  test('an unpaid question to an offline doctor can go to another doctor', async ({ page, platform }) => {
     const id = answered(platform);
     const { TRANSACTION_DECLINED, PENDING } = MobilpayErrorCode;
     const open = async (errorCode: number, query = '') => {
@@ -697,7 +702,7 @@ test.describe('When paying on a phone', () => {
     await open(PENDING, '?orderId=first');
     await expectInSight(page.getByText('Așteptăm rezultatul plății'));
 
-    // While the payment is pending, no other doctor can be asked.
+    // No other doctor can be asked while the payment is pending.
     changeDoctor(platform, { status: 'red' }, doctor);
     await expect(page.getByText('Așteptăm rezultatul plății')).toBeVisible();
     await expect(page.getByRole('button', { name: /doctor$/ })).toHaveCount(0);
@@ -741,7 +746,7 @@ test('the text of a follow-up question is kept while the doctor is offline', asy
 
 test('a follow-up’s draft moves to the latest question of its conversation', async ({ page, platform }) => {
   await kinds['follow-up'](page, platform);
-  // Meanwhile, another follow-up question was sent and answered on another device.
+  // Insert a follow-up question that was sent and answered on another device.
   const parent = platform.data.questions.findOne(({ title }) => title === TITLE)!;
   const next = { ...parent, _id: newId(), index: 1, parentId: parent._id };
   platform.data.questions.insert(next);

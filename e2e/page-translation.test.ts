@@ -4,7 +4,7 @@ import { acceptQuestion, answerQuestion } from '../platform/questions/answers';
 import { recordPayment, refundPayment } from '../platform/questions/payment';
 import { expect, waitUntilLoaded, test, userOf } from './fixtures';
 
-/** Imitates a browser's translation: replaces text nodes by copies in `<font>`, also nodes that are added later. */
+/** Imitates a browser's translation, which replaces each text node by a copy in a `<font>` element. */
 const translate = (page: Page): Promise<void> =>
   page.evaluate(() => {
     const translateWithin = (root: Node) => {

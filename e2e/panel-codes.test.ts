@@ -2,7 +2,7 @@ import type { Locator, Page } from '@playwright/test';
 import { demoId, doctorId } from '../platform/demo/demo-values';
 import { describePatient, expect, test, userOf } from './fixtures';
 
-/** A doctor with default prices, who isn't the demo patient's own doctor. */
+/** A doctor with the default prices. */
 const doctor = doctorId('Cardiologie', 2);
 
 test('an administrator can create and disable a marketing code', async ({ page, platform, signIn }) => {
@@ -43,7 +43,7 @@ test('an administrator can create and disable a marketing code', async ({ page, 
   await expect(dialog.getByRole('row', { name: 'Maria Popa' }).getByRole('link')).toHaveText(title!);
   await dialog.getByRole('button', { name: 'Închide' }).last().click();
 
-  // Scrolling draws the rows in steps of 40.
+  // The panel renders 40 rows at a time while scrolling.
   const usages = Array.from({ length: 1500 }, () => ({ userId: 'somebody', questionId: _id }));
   platform.data.codes.update(codeId, { usages });
   await row.getByRole('button', { name: 'Vezi utilizari' }).click();
@@ -76,7 +76,7 @@ async function enterCode(wizard: Locator, code: string): Promise<void> {
 }
 
 for (const panel of ['users', 'questions'] as const) {
-  test(`a code of the ${panel} panel pays for one question`, async ({ browser, page, platform, signIn }) => {
+  test(`a code from the ${panel} panel pays for a question`, async ({ browser, page, platform, signIn }) => {
     const { data } = platform;
     const { _id: owner } = userOf(platform, 'patient');
     const asked = data.questions.get(demoId('extrasistole'))!;
@@ -94,14 +94,14 @@ for (const panel of ['users', 'questions'] as const) {
     await expect(result).toBeVisible();
     const edge = (part: Locator, side: 'top' | 'bottom') =>
       part.evaluate((element, at) => element.getBoundingClientRect()[at], side);
-    // The buttons don't cover the result.
+    // The dialog's buttons don't cover the success message.
     await expect
       .poll(async () => (await edge(dialog.locator('.actions'), 'top')) - (await edge(result, 'bottom')))
       .toBeGreaterThan(0);
     const [gift, ...others] = data.codes.find(({ targetUserId }) => targetUserId === owner);
     expect([others.length, gift!.targetDoctorId]).toEqual([0, panel === 'questions' ? doctor : undefined]);
     await expect(dialog).toContainText(gift!.code!);
-    // The doctors loaded for the dialog don't appear in the list.
+    // The doctors loaded for the dialog don't appear in the table behind the dialog.
     await expect(page.locator('panel-table tbody tr')).toHaveCount(1);
 
     const home = await browser.newPage({ baseURL: platform.rootUrl });

@@ -41,7 +41,7 @@ test('the URL stores the page, search and filter of the user list', async ({ pag
   await expect(search).toHaveValue('pacient+9999@');
 });
 
-test('going back to a panel’s list restores its scroll position', async ({ page, signIn }) => {
+test('going back to the list of questions restores its scroll position', async ({ page, signIn }) => {
   await page.setViewportSize(screens.phone);
   await signIn('admin');
   await page.goto('/control-panel/questions?assigned=all&answered=all&type=all&page=1');
@@ -55,7 +55,7 @@ test('going back to a panel’s list restores its scroll position', async ({ pag
   await expect.poll(async () => (await doctor.boundingBox())?.y).toBeCloseTo(place!.y, 0);
 });
 
-test('the user list shows all users that the platform’s search finds', async ({ page, signIn }) => {
+test('the user list doesn’t filter the server’s search results', async ({ page, signIn }) => {
   await signIn('admin');
   await page.routeWebSocket('**/websocket', (socket) => {
     const server = socket.connectToServer();
@@ -67,7 +67,7 @@ test('the user list shows all users that the platform’s search finds', async (
   await expect(page.locator('tbody tr')).toHaveText(['Niciun rezultat']);
 });
 
-test('the list of administrators leaves out the own account', async ({ page, platform, signIn }) => {
+test('the list of administrators omits the signed-in administrator', async ({ page, platform, signIn }) => {
   for (let number = 1; number < 22; number++) {
     platform.data.users.insert({
       roles: ['admin'],
@@ -108,7 +108,7 @@ test('an administrator can run a scheduled event once and delete it', async ({ p
   expect(scheduledEvents.get(_id)).toBeUndefined();
 });
 
-test('panel lists reload when they are reopened or the tab is shown', async ({ page, platform, signIn }) => {
+test('lists of the control panel reload when they are shown again', async ({ page, platform, signIn }) => {
   const { questions } = platform.data;
   await signIn('admin');
   await page.goto('/control-panel/tasks?type=documents');

@@ -30,7 +30,7 @@ async function type(page: Page, label: string, text: string, next: string) {
   await button(page, next).click();
 }
 
-/** Types into the focused field and the next fields, with the keyboard alone. */
+/** Types the texts into the focused field and the fields after it, moving by keyboard. */
 async function typeOn(page: Page, ...texts: string[]) {
   for (const [at, text] of texts.entries()) {
     if (at) await page.keyboard.press('Tab');
@@ -43,7 +43,7 @@ for (const [screen, viewport] of Object.entries(screens)) {
     test.use({ viewport });
 
     for (const [name, { press, type }] of Object.entries(inputMethods)) {
-      test(`a forgotten password can be reset once per link by ${name}`, async ({ page, platform }) => {
+      test(`a link to reset a forgotten password works only once (${name})`, async ({ page, platform }) => {
         const { email, password } = await newPatient(platform);
         const logIn = async (secret: string) => {
           await type(field(page, 'Parolă'), secret);
@@ -83,13 +83,11 @@ for (const [screen, viewport] of Object.entries(screens)) {
         await expect(page.getByText('Parola nu este corectă!')).toBeVisible();
         await logIn('123456');
         await expect(page).not.toHaveURL(/login/);
-        // Going back skips the page of the used link.
         await page.goBack();
         await expect(page).not.toHaveURL(/reset-password/);
         await expect(page.getByRole('main')).not.toBeEmpty();
         await expect(button(page, 'Login')).toHaveCount(0);
 
-        // A used link offers to request a new link.
         await page.goto(link);
         await expect(button(page, 'Login')).toBeVisible();
         for (const name of ['Parolă nouă', 'Repetă parola']) await type(field(page, name), 'a treia');
@@ -191,7 +189,7 @@ test('a doctor can sign up with the keyboard alone', async ({ page, platform }) 
   });
 });
 
-test('an e-mail address is verified only in its own account', async ({ page, platform, signIn }) => {
+test('an e-mail address can be verified only in its own account', async ({ page, platform, signIn }) => {
   const { _id, email, password } = await newPatient(platform);
   const newLink = () => `/verify-mail/${platform.services.credentials.issue(_id, 'verify-email')}`;
   const link = newLink();
@@ -244,7 +242,7 @@ test('a password can be reset while signed in to another account', async ({ page
   expect(await platform.services.credentials.checkPassword(_id, hashPassword('parola nouă'))).toBe(true);
 });
 
-test('the URL of a reset link isn’t sent as the referrer', async ({ page, platform }) => {
+test('the URL of a password reset link isn’t sent as the referrer', async ({ page, platform }) => {
   await page.goto('/reset-password/secret');
   const next = page.waitForEvent('popup');
   await page.evaluate(() => void open('/doctors/overview'));

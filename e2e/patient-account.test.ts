@@ -5,7 +5,7 @@ import { inputMethods } from './input-methods';
 const profileOf = (platform: LocalPlatform) => userOf(platform, 'patient').patientProfile!;
 
 for (const [name, hand] of Object.entries(inputMethods)) {
-  test(`profile edits by ${name} are kept when the record changes`, async ({ page, platform, signIn }) => {
+  test(`unsaved edits stay when the stored profile changes (${name})`, async ({ page, platform, signIn }) => {
     await signIn('patient');
     await page.goto('/profile/overview');
     await hand.press(page.getByRole('link', { name: 'Editare profil' }));

@@ -29,7 +29,7 @@ test.describe('In the phone app', () => {
     }),
   );
 
-  test('files open in the phone’s browser, other sites in the app', async ({ page, platform, signIn }) => {
+  test('a file opens outside the app, in the phone’s browser', async ({ page, platform, signIn }) => {
     const { _id } = platform.data.questions.findOne(({ files }) => files?.[0]?.uuid === 'ekg.png')!;
     await signIn('patient');
     await page.goto(`/conversations/${_id}`);
@@ -124,7 +124,7 @@ test.describe('In the phone app', () => {
     await expect(page.getByText('Autentificarea a fost întreruptă')).toBeVisible();
   });
 
-  test('a login in the in-app browser signs in to the app', async ({ context, page }) => {
+  test('a Google login in the in-app browser signs the user in to the app', async ({ context, page }) => {
     await page.goto('/login');
     await page.getByRole('button', { name: 'Continuă cu Google' }).click();
     const inAppBrowser = await context.newPage();
@@ -146,10 +146,7 @@ test.describe('In the phone app', () => {
     await expect(page.getByRole('button', { name: 'Login' })).toHaveCount(0);
   });
 
-  test('a patient who refuses the camera joins a call with the microphone alone', async ({
-    page,
-    signIn,
-  }) => {
+  test('a patient who refuses the camera can join a video consultation', async ({ page, signIn }) => {
     await page.addInitScript(() => {
       const names = { CAMERA: 'camera', RECORD_AUDIO: 'microphone', MODIFY_AUDIO_SETTINGS: 'settings' };
       const requestPermissions = (needed: string[], answer: (held: object) => void) =>
@@ -178,7 +175,7 @@ test.describe('In the phone app', () => {
     const prompt = page.getByRole('dialog');
     await expect(prompt).toHaveAccessibleName(/Evaluare aplicație/);
     await prompt.getByRole('button', { name: 'Nu, ignoră' }).click();
-    // The dialog stays open after the platform has stored that the doctor was asked.
+    // Wait until the platform has stored that the doctor was asked for a rating.
     const review = () => userOf(platform, 'doctor').doctorProfile?.appRatingReview;
     await expect.poll(() => review()?.rated).toBe(false);
     await prompt.getByRole('textbox').fill('Aș vrea litere mai mari.');

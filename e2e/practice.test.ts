@@ -38,9 +38,8 @@ test('a practice shows the prices that its doctor has set', async ({ browser, pa
     .getByRole('group', { name: 'Codul de discount 2' })
     .getByRole('button', { name: 'Șterge cod discount' })
     .click();
-  // Meanwhile, patients use the renamed code and the removed code. Both uses must be kept.
   const [first, second, third] = practiceOf(platform).discountCodes!;
-  // Changes from the doctor's other device must be kept, too.
+  // Before the doctor saves, patients use two of the codes, and another device changes the practice.
   changePractice(platform, {
     followupPrice: 17,
     remoteConsultation: {
@@ -83,7 +82,6 @@ test('a practice shows the prices that its doctor has set', async ({ browser, pa
   await expect(prices).not.toContainText('video');
   await visitor.close();
 
-  // The patient pays the doctor's price minus the discount, and the use of the code is counted.
   const patient = await browser.newPage({ baseURL: platform.rootUrl });
   await signIn('patient', patient);
   await patient.goto('/dr/dr-ana.2');
@@ -114,7 +112,6 @@ test('a practice can be saved only with valid settings', async ({ page, platform
   await signIn('doctor');
   await page.goto(SETTINGS);
   const save = page.getByRole('button', { name: 'Salvează' });
-  // Required fields that were never filled in are marked from the start.
   const greeting = page.getByLabel('Mesaj de întâmpinare').and(page.locator('textarea'));
   await expect(greeting).toHaveAttribute('aria-invalid', 'true');
   await greeting.fill(description!);

@@ -77,7 +77,7 @@ for (const [screen, viewport] of Object.entries(screens)) {
           .toEqual(['account', 'marketing', 'account-sms']);
       });
 
-      test('one click turns on all notifications', async ({ page, platform, signIn }) => {
+      test('a single switch turns on all notifications', async ({ page, platform, signIn }) => {
         const { _id } = userOf(platform, 'doctor');
         platform.data.users.update(_id, { marketingCommunicationOptions: ['marketing'] });
         await signIn('doctor');
@@ -183,7 +183,7 @@ test.describe('The profile page', () => {
     });
   }
 
-  test('a doctor’s profile explains its figures', async ({ page, platform, signIn }) => {
+  test('a doctor’s profile explains the share of satisfied patients', async ({ page, platform, signIn }) => {
     changeDoctor(platform, {
       badges: { greatFeedback: { thumbsRatio: 0.875 } },
       activity: { helped: 1, thumbsUps: 7, thumbsDowns: 1 },
@@ -241,7 +241,7 @@ test.describe('The notification preferences', () => {
       .toEqual(['account', 'dynamic-sms', 'account-sms', 'marketing-sms']);
   });
 
-  test('a refused notification preference shows the stored value', async ({ page, platform, signIn }) => {
+  test('a preference that can’t be saved returns to its stored value', async ({ page, platform, signIn }) => {
     const { _id, patientProfile } = userOf(platform, 'patient');
     platform.data.users.update(_id, {
       patientProfile: { ...patientProfile!, phone: '0700 000 001' },

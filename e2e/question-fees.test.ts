@@ -22,7 +22,7 @@ interface Stage {
   platform: LocalPlatform;
   patient: Page;
   admin: Page;
-  /** Inserts a doctor without earlier fees, and opens a page as this doctor. */
+  /** Creates a doctor without fees, and opens a page on which this doctor is signed in. */
   newDoctor(lastName: string, profile?: Partial<DoctorProfile>): Promise<Doctor>;
 }
 
@@ -131,7 +131,7 @@ interface Sums {
   isRefunded?: boolean;
 }
 interface Life extends Sums {
-  /** Runs the steps of the case, and returns the question's id and its last doctor. */
+  /** Runs the steps of the case. */
   live(stage: Stage): Promise<{ question: string; doctor: Doctor }>;
 }
 

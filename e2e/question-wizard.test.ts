@@ -22,7 +22,7 @@ import {
   userOf,
 } from './fixtures';
 
-/** A doctor with default prices, who isn't the demo patient's own doctor. */
+/** A doctor with the default prices. */
 const doctor = doctorId('Cardiologie', 2);
 const TITLE = 'Palpitații după efort';
 const TEXT = 'De două luni am palpitații după ce urc scările. Trec în câteva minute.';
@@ -109,7 +109,6 @@ test.describe('On a phone', () => {
     for (const { uuid } of files!) {
       await expect.poll(() => page.evaluate(isReadable, `/media/questions/${_id}/${uuid}`)).toBe(true);
     }
-    // The draft is removed after sending.
     await openWizard(page);
     await expect(wizard(page).getByLabel('Explică problema pe scurt')).toHaveValue('');
   });
@@ -117,7 +116,7 @@ test.describe('On a phone', () => {
   test('a double click on "Continuă" doesn’t also click "Plătește"', async ({ page }) => {
     await openWizard(page);
     await write(page);
-    // With equal event times, every click counts as quick, on slow machines too.
+    // Give all events the same time, so that slow machines detect the double click, too.
     await page.evaluate(() => Object.defineProperty(Event.prototype, 'timeStamp', { value: 0 }));
     const { x, y } = (await button(wizard(page), 'Continuă').boundingBox())!;
     await page.mouse.click(x + 20, y + 20);
@@ -191,7 +190,7 @@ test('a URL with a step of the question form opens the page without the form', a
 test('a video consultation can be booked only in a free time slot', async ({ page, platform }) => {
   const psychologist = doctorId('Psihologie');
   const [atHand, first, second] = Object.values(freeSlots(platform.backend, psychologist)).flat();
-  /** Another patient books this time slot. */
+  /** Books this time slot for another patient. */
   const book = (interval = first) =>
     platform.data.questions.insert({
       chosenDoctor: psychologist,
@@ -245,7 +244,7 @@ test('a video consultation can be booked only in a free time slot', async ({ pag
   expect(asked(platform).map(({ videoMeetingDetails }) => videoMeetingDetails?.interval)).toEqual([second]);
 });
 
-test('a draft is kept after reloads, even with a slow platform', async ({ page }) => {
+test('a draft is kept after a reload, even if the server is slow', async ({ page }) => {
   await openWizard(page);
   await write(page);
   await wizard(page).getByLabel('Adaugă imagini cu afecțiunea').check();
@@ -277,7 +276,7 @@ test('a draft is kept after reloads, even with a slow platform', async ({ page }
   await total(page, 70);
 });
 
-test('removing an image during its upload keeps the other image', async ({ page, platform }) => {
+test('removing an image during its upload doesn’t remove the other image', async ({ page, platform }) => {
   let letGo: () => void = () => undefined;
   const held = new Promise<void>((resolve) => (letGo = resolve));
   let uploads = 0;
@@ -319,7 +318,7 @@ test('a question can’t be sent until its failed image upload is retried', asyn
   await expect(images(page).getByRole('img', { name: 'Încărcarea a eșuat' })).toBeVisible();
   await clickInDialog(page, 'Continuă');
   await expect(page.getByText('Unele fișiere încă se încarcă sau nu au putut fi încărcate.')).toBeVisible();
-  // Reloading the page loses the failed image, and the form says so.
+  // After a reload, the form says that the failed image is missing.
   await openWizard(page);
   await expect(page.getByText('Unele fișiere atașate nu au ajuns la noi')).toBeVisible();
   await wizard(page).getByLabel('Adaugă imagini cu afecțiunea').check();
@@ -357,7 +356,7 @@ test('closing the form during an upload asks for confirmation', async ({ page })
   await expect(page).not.toHaveURL(/modal/);
 });
 
-test('the form for animals rejects invalid ages, weights and titles', async ({ page, platform }) => {
+test('a question about an animal needs a valid age and weight', async ({ page, platform }) => {
   await openWizard(page, doctorId('Medicină veterinară'));
   await wizard(page).getByLabel('Greutate animal').fill('300 g');
   await wizard(page).getByLabel('Vârstă animal').fill('6 luni');
@@ -381,7 +380,7 @@ test('the form for animals rejects invalid ages, weights and titles', async ({ p
   expect(asked(platform)[0]!.patientDetails).toMatchObject({ age: 3, veterinary: { weight: 2.5 } });
 });
 
-test('free clarifications can be sent from the English client', async ({ page, platform }) => {
+test('a free clarification can be sent from the English version of the site', async ({ page, platform }) => {
   const { questions } = platform.data;
   const { _id, answers } = questions.findOne(({ title }) => title === 'Pată roșie pe antebraț')!;
   const [answer] = answers!;
@@ -446,7 +445,7 @@ test.describe('An imaging archive', () => {
   });
 });
 
-test('a question can be paid only once after going back', async ({ browser, page, platform, signIn }) => {
+test('a question can’t be paid twice by going back', async ({ browser, page, platform, signIn }) => {
   const back = page.getByText('Eroare la plată: Plată neefectuată');
   await openWizard(page);
   await write(page);
@@ -460,7 +459,6 @@ test('a question can be paid only once after going back', async ({ browser, page
   await page.goBack();
   await expect(page).toHaveURL(({ pathname }) => pathname === `/doctors/${doctor}`);
 
-  // The question form also links to the unpaid question.
   await openWizard(page);
   await wizard(page).getByRole('button', { name: TITLE }).click();
   await expect(back).toBeVisible();
@@ -479,7 +477,7 @@ test('a question can be paid only once after going back', async ({ browser, page
   await expect(elsewhere.getByText('Așteptăm rezultatul plății')).toBeVisible();
   expect(asked(platform)).toHaveLength(1);
 
-  // A payment result that arrives on another page is shown once, in the conversation.
+  // The payment's result arrives while another page is open.
   await page.goto('/conversations');
   recordPayment(platform.backend, _id, undefined, orderId);
   await page.goto(`/conversations/${_id}`);
@@ -503,7 +501,7 @@ test('text pasted beyond the limit reappears when the limit is extended', async 
   await expect(description).toHaveValue(`Început.${pasted} Sfârșit.`);
 });
 
-test('a medical test has its own price, and is restored with the draft', async ({ page, platform }) => {
+test('the price of a question includes its medical test', async ({ page, platform }) => {
   await openWizard(page, 'interpret-medical-test', 'Interpretează analize');
   await write(page);
   await clickInDialog(page, 'Continuă');
@@ -577,7 +575,7 @@ async function addImaging(page: Page): Promise<void> {
 }
 const instructions = (page: Page) => wizard(page).getByLabel('Instrucțiuni de conectare');
 
-test('a draft moves to the doctor asked next when its doctor goes offline', async ({ page, platform }) => {
+test('when a doctor goes offline, the draft moves to the next doctor asked', async ({ page, platform }) => {
   await openWizard(page);
   await write(page);
   await wizard(page).getByLabel('Adaugă imagistică medicală').check();
@@ -600,7 +598,7 @@ test('a draft moves to the doctor asked next when its doctor goes offline', asyn
   await expect(wizard(page).getByLabel('Explică problema în detaliu')).toHaveValue('');
 });
 
-test('a stored draft moves to the doctor asked next if its doctor is offline', async ({ page, platform }) => {
+test('a draft for an offline doctor is restored for another doctor', async ({ page, platform }) => {
   await openWizard(page);
   await wizard(page).getByLabel('Explică problema în detaliu').fill(TEXT);
   await page.keyboard.press('Escape');
@@ -612,7 +610,7 @@ test('a stored draft moves to the doctor asked next if its doctor is offline', a
   await expect(wizard(page).getByLabel('Explică problema în detaliu')).toHaveValue(TEXT);
 });
 
-test('a draft moved from a practice loses documents that aren’t pictures', async ({ page, platform }) => {
+test('a PDF is removed when a draft moves from a practice to another doctor', async ({ page, platform }) => {
   const { _id: practice } = userOf(platform, 'doctor');
   const files = images(page).getByRole('button', { name: /Șterge/ });
   await page.goto('/dr/ana.padureanu');
@@ -642,7 +640,7 @@ test('extra options have no price when the doctor answers for free', async ({ pa
   await expect(wizard(page).locator('extra-option').getByText('lei')).toHaveCount(0);
 });
 
-test('login details for medical images are stored only in their tab', async ({ page, platform }) => {
+test('login details for medical images aren’t saved in the local storage', async ({ page, platform }) => {
   const start = () => openWizard(page, 'interpret-medical-test', 'Interpretează analize');
   await start();
   await write(page);
@@ -664,7 +662,7 @@ test('login details for medical images are stored only in their tab', async ({ p
   expect(await page.evaluate(() => JSON.stringify(sessionStorage))).not.toContain('1234');
 });
 
-test('a question without a doctor mentions the last viewed specialty', async ({ page }) => {
+test('a question without a chosen doctor includes the last viewed specialty', async ({ page }) => {
   await page.goto('/doctors/overview');
   await page.getByRole('link', { name: 'Psihologi' }).click();
   await expect(page).toHaveURL(/specialty=/);
@@ -676,7 +674,7 @@ test('a question without a doctor mentions the last viewed specialty', async ({ 
   await expect(wizard(page).getByText('Specialitate preferată')).toBeVisible();
 });
 
-test('clarifications are free and need only a text', async ({ page, platform }) => {
+test('a patient can send a clarification for free', async ({ page, platform }) => {
   const { _id: owner } = userOf(platform, 'patient');
   const parent = platform.data.questions.findOne(
     ({ owner: patient, childId, answers }) =>
@@ -702,12 +700,11 @@ test('clarifications are free and need only a text', async ({ page, platform }) 
   await expect(wizard(page)).toBeHidden();
   const child = platform.data.questions.findOne(({ parentId }) => parentId === parent._id)!;
   expect([child.description, child.title, child.files?.length]).toEqual([TEXT, parent.title, 1]);
-  // The request has no imaging, and empty values for unused fields.
   expect(forms).toMatchObject([{ medicalImagistics: [], videoName: '', veterinary: null, preference: null }]);
   await expect(page).toHaveURL(({ pathname }) => pathname === `/conversations/${child._id}`);
 });
 
-test('an unsent clarification becomes a follow-up after the answer', async ({ page, platform }) => {
+test('the text of a late clarification is kept for a follow-up question', async ({ page, platform }) => {
   const { questions } = platform.data;
   const { _id: owner } = userOf(platform, 'patient');
   const { _id, answers } = questions.findOne(
@@ -747,7 +744,6 @@ test('unreadable medical images can be sent again for free', async ({ page, plat
   await scan!.locator('input[type=file]').setInputFiles('platform/demo/files/rmn.zip');
   await xRay!.getByRole('button', { name: 'Link' }).click();
   await xRay!.getByLabel('Inserează link-ul').fill('https://imagini.example/2');
-  // Wait for the uploads, which a reload then restores.
   await expect(wizard(page).locator('imaging-source progress')).toHaveCount(0);
   await page.setViewportSize(screens.phone);
   await wizard(page).locator('image-picker').scrollIntoViewIfNeeded();
@@ -774,7 +770,7 @@ test('unreadable medical images can be sent again for free', async ({ page, plat
   await doctorPage.close();
 });
 
-test('a discount code or credits lower the price of a question', async ({ page, platform }) => {
+test('discount codes and credits lower the price of a question', async ({ page, platform }) => {
   changePatient(platform, { credits: 100 });
   platform.data.codes.insert({
     code: 'TOAMNA20',
@@ -812,7 +808,7 @@ test('a discount code or credits lower the price of a question', async ({ page, 
   await clickInDialog(page, 'Continuă');
   await clickInDialog(page, 'Aplică creditele');
   await expect(price).toContainText('Preț total 0 lei');
-  // The clicked button disappears. The focus must not move to a button that sends the question.
+  // The focus must not move to a button that sends the question.
   const focused = wizard(page).locator(':focus');
   await expect(focused).toHaveCount(1);
   await expect(focused).not.toHaveText('Trimite gratuit');
@@ -834,8 +830,8 @@ test('the draft is kept while payments are switched off', async ({ page, platfor
   await expect(wizard(page).getByLabel('Explică problema în detaliu')).toHaveValue(TEXT);
 });
 
-test.describe('When the connection breaks while a question is sent', () => {
-  // Set the clock ten minutes fast, and hide the platform's time, as in the phone app.
+test.describe('Sending a question', () => {
+  // Set the browser's clock ten minutes fast, and hide the server's time from the page.
   test.beforeEach(async ({ page, platform }) => {
     await page.addInitScript(() => {
       const { now } = Date;

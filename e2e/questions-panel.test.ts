@@ -25,7 +25,7 @@ const ask = (platform: LocalPlatform, question: Partial<Question> = {}) =>
   });
 
 for (const width of [390, 1280]) {
-  test.describe(`${width} px wide`, () => {
+  test.describe(`On a ${width} px wide screen`, () => {
     test.use({ viewport: { width, height: 800 } });
 
     test('a question can be assigned to a doctor', async ({ browser, page, platform, signIn }) => {
@@ -78,7 +78,7 @@ for (const width of [390, 1280]) {
   });
 }
 
-test('open dialogs keep their text while the list changes', async ({ browser, page, platform, signIn }) => {
+test('open dialogs keep their text when questions change', async ({ browser, page, platform, signIn }) => {
   test.slow();
   const { questions } = platform.data;
   const doctorId = userOf(platform, 'doctor')._id;
@@ -100,7 +100,7 @@ test('open dialogs keep their text while the list changes', async ({ browser, pa
     await button(colleague, 'Restituie').click();
     await expect(colleague.getByRole('dialog')).toBeHidden();
   };
-  /** Adds ten questions, which push all others off the page. */
+  /** Adds ten questions, which push the older questions off the page. */
   const askMore = async ({ answers }: Question) => {
     for (let count = 0; count < 10; count++) ask(platform, { title: 'Altă întrebare', answers });
   };
@@ -146,7 +146,7 @@ test('open dialogs keep their text while the list changes', async ({ browser, pa
       if (edits) await button(page, 'Editează').click();
       await types?.fill(text);
       await happens(question);
-      // When this later question is listed, all earlier changes have arrived.
+      // Once this newer question is listed, the page has received all changes.
       const createdAt = new Date(Date.now() + 1000);
       const next = ask(platform, { title: `Următoarea ${at}`, answers: question.answers, createdAt });
       await expect(row(page, next.title!)).toBeVisible();
@@ -213,7 +213,7 @@ test('text added to a note during a save is kept', async ({ page, platform, sign
   await expect(note).toHaveValue('Sună luni');
 });
 
-test('a corrected feedback is stored with its own answer', async ({ page, platform, signIn }) => {
+test('corrected patient feedback is stored with the right answer', async ({ page, platform, signIn }) => {
   const answers = ['Bun', 'Foarte bun'].map((userFeedbackText, index) => ({
     doctorId: userOf(platform, 'doctor')._id,
     answer: 'Da.',
@@ -245,7 +245,7 @@ test('a corrected feedback is stored with its own answer', async ({ page, platfo
   await expect(page.getByRole('dialog')).toContainText('Excelent');
   const corrected = () => [0, 1].map((index) => feedbackOf(index)!.enchantedFeedbackText);
   expect(corrected()).toEqual([undefined, 'Excelent']);
-  // The next correction starts with the patient's original text, which can be saved unchanged.
+  // A second correction starts with the patient's original text.
   await button(page, 'Editează').nth(1).click();
   await expect(text).toHaveValue('Foarte bun');
   await button(page, 'Modifică').click();
@@ -264,7 +264,7 @@ test('a corrected feedback is stored with its own answer', async ({ page, platfo
   expect(feedbackOf(1)!.ignored).toBe(true);
 });
 
-test('a refused decision about feedback shows a single error', async ({ page, platform, signIn }) => {
+test('failing to publish a patient’s feedback shows a single error', async ({ page, platform, signIn }) => {
   const answers = [true, false].map((approved) => ({
     doctorId: userOf(platform, 'doctor')._id,
     answer: 'Da.',
@@ -304,7 +304,6 @@ test('a video consultation can be moved to another free hour', async ({ page, pl
   await page.getByText('Program Doctor').click();
   const save = button(page, 'Salveaza noul interval orar');
   await expect(save).toBeDisabled();
-  // Screen readers announce the free days.
   await expect(page.locator('[aria-description="Are intervale libere"]').first()).toBeVisible();
   await button(page, /^\d\d:\d\d$/)
     .first()

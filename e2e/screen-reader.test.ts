@@ -9,7 +9,7 @@ import { tabTo } from './input-methods';
 
 type Role = Parameters<Page['getByRole']>[0];
 
-/** A doctor with default prices, who isn't the demo patient's own doctor. */
+/** A doctor with the default prices. */
 const doctor = doctorId('Cardiologie', 2);
 const { email, password } = demoLogins.find(({ role }) => role === 'patient')!;
 
@@ -26,7 +26,7 @@ function screenReader(page: Page) {
     const inDialog = page.getByRole('dialog').getByRole(role, options);
     return inDialog.or(page.getByRole(role, options)).first();
   };
-  /** Tabs to the element. The previous step must not have lost the focus. */
+  /** Moves the focus to the element with the Tab key. */
   const reach = async (role: Role, name: string | RegExp) => {
     const target = named(role, name);
     await target.waitFor();
@@ -104,7 +104,7 @@ test('a doctor can answer a question with only a screen reader', async ({ page, 
   await press('button', 'Modifică răspuns');
 });
 
-test('screen readers announce a payment that is refused later', async ({ page, platform, signIn }) => {
+test('screen readers announce a refused card payment', async ({ page, platform, signIn }) => {
   const asked = demoId('plată în așteptare');
   await signIn('patient');
   await page.goto(`/conversations/${asked}?orderId=A1`);
@@ -113,7 +113,7 @@ test('screen readers announce a payment that is refused later', async ({ page, p
   await expect(page.getByRole('alert')).toContainText('Eroare la plată');
 });
 
-test('a task’s link to a doctor focuses the heading of the user list', async ({ page, signIn }) => {
+test('a link in an administrator’s task focuses the heading of the user list', async ({ page, signIn }) => {
   const { expectFocus, press } = screenReader(page);
   await signIn('admin');
   await page.goto('/control-panel/tasks');

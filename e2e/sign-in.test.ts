@@ -8,12 +8,12 @@ import { InputMethod, inputMethods } from './input-methods';
 
 const START = `/doctors/${cardiologist}`;
 const PRACTICE = '/dr/dr-ana.2';
-/** A doctor who isn't the demo patient's own: own doctors open at the URL of their practice. */
+/** The page of a doctor who isn't the demo patient's own doctor. */
 const OTHER_DOCTOR = `/doctors/${doctorId('Cardiologie', 2)}`;
 const field = (page: Page, name: string) => page.getByPlaceholder(name, { exact: true });
 const path = (page: Page) => new URL(page.url()).pathname;
 
-/** Delays all calls of the method until the returned function is called. */
+/** Delays this server method until the returned function is called. */
 function delay({ methods }: LocalPlatform, name: string): () => void {
   const execute = methods[name]!;
   let goOn = () => {};
@@ -25,7 +25,7 @@ function delay({ methods }: LocalPlatform, name: string): () => void {
   return goOn;
 }
 
-/** Chooses an identity on the provider's page, which is a popup on larger screens. */
+/** Chooses an identity on the login provider's page, which is a popup on larger screens. */
 async function choose(page: Page, provider: string, identity: string): Promise<void> {
   const hasRoom = page.viewportSize()!.width > screens.phone.width;
   const popup = hasRoom ? page.waitForEvent('popup') : page;
@@ -84,7 +84,7 @@ for (const [screen, viewport] of Object.entries(screens)) {
       ['patient', screen === 'phone' ? /^\/dr\/ana\.padureanu$/ : /^\/doctors\/overview$/],
     ] as const) {
       for (const [name, hand] of Object.entries(inputMethods)) {
-        test(`the login by ${name} opens the right page for the ${role}`, async ({ page }) => {
+        test(`the login by ${name} opens the ${role}’s start page`, async ({ page }) => {
           await page.goto(START);
           await hand.press(button(page, 'Login'));
           await logIn(page, role, hand);
@@ -98,7 +98,7 @@ for (const [screen, viewport] of Object.entries(screens)) {
       }
     }
 
-    test('signing up with a Google account keeps the current page', async ({ page }) => {
+    test('a visitor who signs up with Google stays on the page', async ({ page }) => {
       await page.goto(START);
       await button(page, 'Login').click();
       await choose(page, 'Google', 'Persoană nouă');
@@ -119,7 +119,7 @@ for (const [screen, viewport] of Object.entries(screens)) {
       await expect(page).toHaveTitle('Dr. Ana Pădureanu | Kelvora');
     });
 
-    test('an expired sign-up with a Google account starts again', async ({ page, platform }) => {
+    test('an expired sign-up with Google returns to the login', async ({ page, platform }) => {
       await page.goto(START);
       await button(page, 'Login').click();
       await choose(page, 'Google', 'Persoană nouă');
@@ -159,7 +159,7 @@ for (const [screen, viewport] of Object.entries(screens)) {
       await expect.poll(() => path(page)).toBe('/conversations');
     });
 
-    test('a social login keeps the current page', async ({ page }) => {
+    test('a patient who logs in with Apple stays on the page', async ({ page }) => {
       await page.goto(START);
       await button(page, 'Login').click();
       await choose(page, 'Apple', 'Pacient cunoscut');
@@ -172,7 +172,7 @@ for (const [screen, viewport] of Object.entries(screens)) {
       ['Adresa unui doctor', 'Adresa de e-mail este deja folosită'],
       ['Persoană fără nume', 'A apărut o eroare la autentificare.'],
     ] as const) {
-      test(`a refused social login shows the reason: ${identity}`, async ({ page }) => {
+      test(`a refused Facebook login shows "${message}"`, async ({ page }) => {
         await page.goto(START);
         await button(page, 'Login').click();
         await choose(page, 'Facebook', identity);
@@ -182,7 +182,7 @@ for (const [screen, viewport] of Object.entries(screens)) {
       });
     }
 
-    test('a refused social login keeps the return URL', async ({ page }) => {
+    test('after a refused Google login, the next login opens the requested page', async ({ page }) => {
       await page.goto('/notifications');
       await choose(page, 'Google', 'Adresa unui doctor');
       await expect(page.getByRole('status').getByText('Adresa de e-mail este deja folosită')).toBeVisible();
@@ -222,7 +222,7 @@ for (const [screen, viewport] of Object.entries(screens)) {
   });
 }
 
-test('a login returns to the requested page, and "back" skips the login', async ({ page }) => {
+test('a visitor gets the requested page after the login', async ({ page }) => {
   await page.goto('/help');
   await page.goto('/profile/change-password?lang=ro');
   await logIn(page, 'doctor', inputMethods.mouse);
@@ -282,7 +282,7 @@ test('a login on a doctor’s page keeps the URL, title and history', async ({ p
 });
 
 for (const identity of ['Persoană nouă', 'Pacient cunoscut']) {
-  test(`a login on the password reset page leaves that page: ${identity}`, async ({ page }) => {
+  test(`a Google login leaves the password reset page (${identity})`, async ({ page }) => {
     await page.goto('/reset-password/token');
     await button(page, 'Login').click();
     await choose(page, 'Google', identity);
@@ -293,7 +293,7 @@ for (const identity of ['Persoană nouă', 'Pacient cunoscut']) {
   });
 }
 
-test('after the login, a question to the own doctor opens in the practice', async ({ page }) => {
+test('after the login, a question to the patient’s own doctor opens in the practice', async ({ page }) => {
   await page.goto(START);
   await button(page, 'Scrie întrebare').click();
   await logIn(page, 'patient', inputMethods.mouse);
@@ -301,7 +301,7 @@ test('after the login, a question to the own doctor opens in the practice', asyn
   await expect.poll(() => path(page)).toBe('/dr/ana.padureanu(modal:write-question)');
 });
 
-test('"back" closes the welcome after a sign-up, and then the question form', async ({ page }) => {
+test('after a sign-up, "back" closes the welcome dialog before the question form', async ({ page }) => {
   await page.goto('/nowhere');
   await page.goto(START);
   await button(page, 'Scrie întrebare').click();
@@ -331,7 +331,7 @@ test('only known users are told that their session has expired', async ({ page }
   await expect(expired).toHaveCount(0);
 });
 
-test('a returning user is greeted by name, and can choose another account', async ({ page, signIn }) => {
+test('a returning user is greeted by name at the login', async ({ page, signIn }) => {
   await signIn('patient');
   await page.goto(START);
   await expect(button(page, 'Login')).toBeHidden();
@@ -365,7 +365,7 @@ test('the password recovery replaces the login dialog', async ({ page }) => {
 });
 
 for (const flow of ['modal', 'videoConsultation']) {
-  test(`a visitor who opens the URL (${flow}:open-modal) has to log in first`, async ({ page }) => {
+  test(`a visitor who opens a URL with (${flow}:open-modal) has to log in`, async ({ page }) => {
     await page.goto(`${PRACTICE}(${flow}:open-modal)`);
     await expect.poll(() => path(page)).toBe(`${PRACTICE}(${flow}:need-to-login)`);
     const { email, password } = demoLogins.find(({ role }) => role === 'patient')!;
@@ -410,7 +410,7 @@ test('a cancelled sign-up doesn’t fill in the form of the next user', async ({
   await expect(field(page, 'Prenume')).toHaveValue('Ioana');
   await page.keyboard.press('Escape');
 
-  // The closed dialog still contains its own form.
+  // Search only the open dialog: closed dialogs still contain their forms.
   const dialog = page.locator('dialog[open]');
   const inDialog = (name: string) => dialog.getByPlaceholder(name, { exact: true });
   await button(page, 'Login').click();
@@ -425,7 +425,7 @@ for (const [identity, message] of [
   ['Persoană nouă', 'trebuie ca mai întâi să accepți termenii'],
   ['Închide fereastra', 'Autentificarea a fost întreruptă.'],
 ] as const) {
-  test(`a social login shows its result after the dialog was closed: ${identity}`, async ({ page }) => {
+  test(`a Google login shows "${message}" after its dialog was closed`, async ({ page }) => {
     await page.goto(START);
     await button(page, 'Login').click();
     const popup = page.waitForEvent('popup');

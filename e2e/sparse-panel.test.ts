@@ -4,7 +4,7 @@ import type { MedicalTest } from '../model/records/medical-test';
 import type { PatientProfile } from '../model/records/user';
 import { expect, waitUntilLoaded, test } from './fixtures';
 
-/** Traces of missing values in texts. */
+/** Texts that appear on the page where a value is missing. */
 const HOLE = /undefined|null|NaN|\(\)|\[object/;
 
 async function look(page: Page, what: string): Promise<void> {
@@ -72,7 +72,7 @@ test('the panel shows users and medical tests with missing fields', async ({ pag
   expect(faults).toEqual([]);
 });
 
-test('renaming a subtype or variant without an id adds no duplicate', async ({ page, platform, signIn }) => {
+test('renaming a part of a medical test adds no duplicate', async ({ page, platform, signIn }) => {
   const { _id } = platform.data.medicalTests.insert({
     name: { ro: 'EEG', en: 'EEG' },
     interpretation: [],

@@ -22,7 +22,7 @@ const thin = (value: unknown): unknown => {
   return Object.fromEntries(sure.map(([name, held]) => [name, thin(held)]));
 };
 
-/** Removes all optional fields from the platform's messages. */
+/** Removes all optional fields from the records that the platform sends. */
 const thinOut = (page: Page) =>
   page.routeWebSocket('**/websocket', (socket) => {
     socket.connectToServer().onMessage((text) => socket.send(JSON.stringify(thin(JSON.parse(String(text))))));
@@ -59,7 +59,7 @@ function reader(page: Page) {
 }
 
 for (const [who, pages] of Object.entries(pagesOf)) {
-  test(`the pages of the ${who} handle records without optional fields`, async ({ page, signIn }) => {
+  test(`the pages of the ${who} show no errors if optional fields are missing`, async ({ page, signIn }) => {
     test.setTimeout(20_000 + pages.length * 6000);
     await thinOut(page);
     if (who !== 'visitor') await signIn(who as Exclude<keyof typeof pagesOf, 'visitor'>);
@@ -69,7 +69,7 @@ for (const [who, pages] of Object.entries(pagesOf)) {
 }
 
 const paid = { transactions: [{ errorCode: MobilpayErrorCode.APPROVED }] };
-/** Returns questions to this doctor, by their state. */
+/** Returns questions to this doctor in different states. */
 const questionsTo = (doctorId: string): Record<string, Partial<Question>> => {
   const assigned = { ...paid, assignedDoctors: [{ doctorId }] };
   const accepted = { ...assigned, acceptedBy: doctorId };
@@ -113,7 +113,7 @@ const lists = {
 };
 
 for (const [role, addresses] of Object.entries(lists)) {
-  test(`the ${role}’s lists handle incomplete questions`, async ({ page, platform: { data }, signIn }) => {
+  test(`the ${role}’s lists show incomplete questions`, async ({ page, platform: { data }, signIn }) => {
     test.slow();
     data.questions.find().forEach(({ _id }) => data.questions.remove(_id));
     const patient = data.users.insert({

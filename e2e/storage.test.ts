@@ -4,7 +4,7 @@ import { demoLogins } from '../platform/demo/demo-data';
 import { demoId, doctorId } from '../platform/demo/demo-values';
 import { button, describePatient, expect, test } from './fixtures';
 
-/** A doctor with default prices, who isn't the demo patient's own doctor. */
+/** A doctor with the default prices. */
 const doctor = doctorId('Cardiologie', 2);
 
 /** Browsers without usable storage: one refuses access, the other is full. */

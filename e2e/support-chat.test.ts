@@ -43,7 +43,7 @@ test('a doctor can chat with a support agent', async ({ browser, platform, signI
   await agent.getByRole('link', { name: 'Ana Pădureanu' }).click();
   await expect(agent.getByText('Open', { exact: true })).toBeVisible();
 
-  // The agent sees the text while it is typed. The latest messages stay visible above a phone's keyboard.
+  // The support agent sees the text while the doctor is typing.
   await doctor.setViewportSize({ width: 390, height: 420 });
   await field(doctor).fill('Unde găsesc');
   await expect(agent.locator('.typing').getByText('Unde găsesc')).toBeVisible();
@@ -72,12 +72,12 @@ test('a doctor can chat with a support agent', async ({ browser, platform, signI
     .poll(() => admin().description)
     .toBe('Doctorul Ana Pădureanu a încheiat conversația cu feedback-ul: 😄');
 
-  // The help page and the chat are a single step in the history.
+  // A single "back" leaves both the chat and the help page.
   await doctor.getByRole('button', { name: 'Înapoi' }).click();
   await expect(doctor).toHaveURL('/profile/overview');
 });
 
-test('agents can read and edit the note on a chat’s owner', async ({ page, platform, signIn, browser }) => {
+test('support agents can edit the note about a chat’s user', async ({ page, platform, signIn, browser }) => {
   const { _id: ownerId, doctorProfile } = userOf(platform, 'doctor');
   const doctor = await pageOf(browser, platform);
   await refuseCalls(doctor, 'sendPlatformNotification');
@@ -219,7 +219,7 @@ test('a chat message in a hidden tab stays unread', async ({ browser, platform, 
   await show(patient, true);
   await expect.poll(() => chat().messages!.at(-1)!.read).toBe(true);
 
-  // Messages also stay unread while the agent's tab is hidden.
+  // Messages stay unread while the support agent's tab is hidden.
   await show(agent, false);
   await expect.poll(() => chat().onlineUsers).toEqual({ [userId]: true });
   await say(patient, 'E urgent');
@@ -228,7 +228,7 @@ test('a chat message in a hidden tab stays unread', async ({ browser, platform, 
   await expect.poll(() => chat().read).toBe(true);
 });
 
-test('a refused chat message returns to the field of its chat', async ({ page, platform, signIn }) => {
+test('a refused chat message returns to the text field', async ({ page, platform, signIn }) => {
   platform.data.chats.insert({
     _id: 'ion',
     ownerId: 'ion',
@@ -272,7 +272,6 @@ test('a refused chat message returns to the field of its chat', async ({ page, p
   await expect(field(page)).toHaveCount(0);
   await expect(page.locator('chat-composer')).toContainText('Prima');
 
-  // Starting a search leaves the chat.
   await page.getByPlaceholder('Caută sesiune').fill('ion');
   await expect(page).toHaveURL(/support-chat\/all\?.*search=ion/);
   await expect(page.getByRole('link', { name: 'Maria Popa' })).toHaveCount(0);
@@ -291,7 +290,7 @@ test('unsent text of a closed chat is kept for the next chat', async ({ page, pl
   await expect(field(page)).toHaveValue('Și încă');
 });
 
-test('the help page opens an existing chat, which links back to its origin', async ({ page, signIn }) => {
+test('the help page opens the patient’s existing chat', async ({ page, signIn }) => {
   await signIn('patient');
   await page.goto('/help?baseId=question');
   await expect(page).toHaveURL('/help/chat?baseId=question');

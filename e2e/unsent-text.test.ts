@@ -8,7 +8,7 @@ import { button, expect, test, userOf } from './fixtures';
 const field = (page: Page) => page.getByRole('textbox').first();
 const focused = (page: Page) => page.locator(':focus');
 
-/** Assigns a question to the demo doctor as accepted, and returns the question. */
+/** Marks a question as accepted by the demo doctor, and returns the question. */
 function accepted(platform: LocalPlatform, more: Partial<Question> = {}) {
   const { _id: doctorId } = userOf(platform, 'doctor');
   return platform.data.questions.update(demoId('palpitații'), {
@@ -45,7 +45,7 @@ test('unsent text is kept when another device sends the answer', async ({ page, 
   await expect(unsent).toHaveCount(0);
 });
 
-test('a doctor can re-accept a question that a colleague took over', async ({ page, platform, signIn }) => {
+test('a doctor can take back a question from a colleague', async ({ page, platform, signIn }) => {
   const { _id } = accepted(platform);
   await signIn('doctor');
   await page.goto(`/conversations/${_id}`);
@@ -54,13 +54,12 @@ test('a doctor can re-accept a question that a colleague took over', async ({ pa
   platform.data.questions.update(_id, { acceptedBy: 'somebody' });
   await expect(page.getByText('Un alt doctor a preluat această întrebare')).toBeVisible();
   await button(page, 'Acceptă').click();
-  // The heading that replaces the clicked button gets the focus.
   await expect(focused(page)).toHaveText('Alege o opțiune pentru răspuns');
   await button(page, /Răspuns final/).click();
   await expect(field(page)).toHaveValue('Bună ziua!');
 });
 
-test('a patient’s unsent correction stays visible after the answer', async ({ page, platform, signIn }) => {
+test('a patient’s unsent edit stays visible when the doctor answers', async ({ page, platform, signIn }) => {
   const { _id } = accepted(platform);
   await signIn('patient');
   await page.goto('/conversations');

@@ -5,7 +5,6 @@ import { changeDoctor, clickInDialog, expect, holdBack, refuseCalls, test, userO
 
 const rowOf = (page: Page, name: string) => page.getByRole('row').filter({ hasText: name });
 const dermatologist = doctorId('Dermatovenerologie');
-/** Returns the doctor's notifications about fees. */
 const feeNotices = ({ data }: LocalPlatform, doctor = dermatologist) =>
   data.users.get(doctor)!.notifications?.notifications?.filter(({ link }) => link?.includes('doctor-fees'));
 
@@ -107,7 +106,7 @@ test('a withdrawal approved by a colleague can’t be approved again', async ({ 
   await expect(dialog.getByRole('button', { name: 'Aprobă' })).toBeDisabled();
 });
 
-test('an impersonation is limited to its tab, and can be stopped', async ({ context, page, signIn }) => {
+test('an impersonation doesn’t affect other tabs', async ({ context, page, signIn }) => {
   await signIn('admin');
   await page.goto('/control-panel/users');
   await rowOf(page, 'Ion Rusu').getByRole('button', { name: 'Impersonate user' }).click();
@@ -164,7 +163,7 @@ test('features that an administrator activates appear in the patient’s row', a
   await expect(page.getByRole('button', { name: 'Activează' })).toBeEnabled();
 });
 
-test('a task’s link finds a doctor whose profile was never activated', async ({ page, platform, signIn }) => {
+test('an administrator’s task links to a doctor’s inactive profile', async ({ page, platform, signIn }) => {
   changeDoctor(
     platform,
     { verified: undefined, documents: { identityCard: { fileId: 'new' } } },
@@ -177,7 +176,7 @@ test('a task’s link finds a doctor whose profile was never activated', async (
   await expect(rowOf(page, 'Izvoreanu')).toBeVisible();
 });
 
-test('a deleted account leaves the list', async ({ page, platform, signIn }) => {
+test('a deleted user disappears from the list of users', async ({ page, platform, signIn }) => {
   await signIn('admin');
   await page.goto('/control-panel/users');
   const row = rowOf(page, 'Călin Marin');
@@ -189,7 +188,7 @@ test('a deleted account leaves the list', async ({ page, platform, signIn }) => 
   ).toBeUndefined();
 });
 
-test('the labels of a user are one tab stop, and arrow keys move between them', async ({ page, signIn }) => {
+test('arrow keys move the focus between the labels in a user’s row', async ({ page, signIn }) => {
   await signIn('admin');
   await page.goto('/control-panel/users');
   const labels = rowOf(page, 'Maria Popa').getByRole('toolbar', { name: 'Detalii' });

@@ -12,7 +12,7 @@ export interface RuntimeConfiguration {
   PUBLIC_SETTINGS: PublicSettings;
 }
 
-/** External services without a key are turned off. */
+/** Most external services are off by default. */
 export interface PublicSettings {
   facebook?: { permissions: string[] };
   /** The platform's client id for signing in with Google in the phone app. */
@@ -24,7 +24,6 @@ export interface PublicSettings {
   /** The base URL of blank contracts for doctors. */
   storageBaseUrl?: string;
   surveysBaseUrl?: string;
-  /** Used in canonical links. */
   publicSiteOrigin?: string;
   productionHost?: string;
   sandboxHost?: string;
@@ -132,7 +131,7 @@ export const isSandbox = (): boolean => getHostname() === publicSettings.sandbox
 export const isStg = (): boolean => getHostname() === publicSettings.stagingHost;
 export const isDev = (): boolean => getHostname() === 'localhost';
 
-/** Returns null if the feature-flag service is turned off. */
+/** Returns null if this site has no key. */
 export function getFeatureFlagClientKey(): string | null {
   const keys = publicSettings.growthBookClientKeys;
   if (isProd()) return keys?.PRODUCTION ?? null;

@@ -1,4 +1,4 @@
-// Lists the client's texts that lack an English translation.
+// Checks the English translations of the client's texts.
 import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { DICTIONARIES, ENGLISH } from '../client/app/i18n/english/english';

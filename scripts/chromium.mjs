@@ -1,10 +1,10 @@
 import { findProgram, installFromDebian } from './programs.mjs';
 
-/** The headless shell needs half the processor time of the full browser. */
+/** The headless shell needs less processor time than the full browser. */
 const SHELL = 'chromium-headless-shell';
 const names = [SHELL, 'chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
 
-/** Returns the browser for the tests. The setting `CHROMIUM_PATH` has priority. */
+/** Returns the browser for the tests: `CHROMIUM_PATH` if set, or else an installed browser. */
 export const findChromium = () => process.env.CHROMIUM_PATH || names.map(findProgram).find(Boolean);
 
 export function ensureChromium() {

@@ -31,7 +31,7 @@ test.each([
   [`<p>{{ open ? 'Ascunde întrebarea' : title }}</p>`, ['does not go through i18n: "Ascunde întrebarea"']],
   ['<kv-modal title="Trimite" class="trimite" />', ['does not go through i18n: "Trimite"']],
   ['<back-bar heading="Notificări" />', ['does not go through i18n: "Notificări"']],
-])('the template %s has the expected translation problems', (template, problems) => {
+])('the check reports exactly the untranslated texts in the template %s', (template, problems) => {
   expect(check('some.html', template)).toEqual(problems.map((problem) => `some.html:1 ${problem}`));
 });
 

@@ -4,9 +4,9 @@ import ts from 'typescript';
 interface ClientText {
   line: number;
   text: string;
-  /** True if the code passes the text to the i18n pipe or to `TranslateService`. */
+  /** True if the code translates the text, for example with the i18n pipe. */
   isTranslated: boolean;
-  /** True if the text is stored first, for example in a table, and translated when displayed. */
+  /** True if the text may be translated later, for example a text in a table. */
   isKept?: boolean;
 }
 
@@ -23,7 +23,7 @@ const readAttributes = [
 ];
 const ROMANIAN_LETTERS = /[ăâîșțşţ]/i;
 
-/** A text that is always displayed in Romanian, or a folder or file with such texts. */
+/** A text that needs no English translation, or a folder or file with such texts. */
 export interface RomanianForAll {
   where: string;
   text?: string;
@@ -41,7 +41,7 @@ export function conflictingTranslations(dictionaries: readonly Readonly<Record<s
 
 const wordsOf = (text: string): string[] => text.toLowerCase().match(/\p{L}{2,}/gu) ?? [];
 
-/** Recognizes Romanian by its letters, and by words that occur only in the dictionary's Romanian texts. */
+/** Creates a function that recognizes Romanian texts by their letters and words. */
 export function romanianDetector(english: ReadonlyMap<string, string>): (text: string) => boolean {
   const englishWords = new Set([...english.values()].flatMap(wordsOf));
   const romanianWords = new Set(
@@ -120,7 +120,7 @@ function textsInTemplate(template: string, file: string): ClientText[] {
     );
   const isRead = (attribute: string) => (text?: string) =>
     readAttributes.includes(attribute) || ROMANIAN_LETTERS.test(text ?? '');
-  /** Returns the fixed parts of an interpolation, and the possible values of its expressions. */
+  /** Returns the texts that a binding can contain. */
   const partsOf = (value: ng.AST): Outcomes => {
     const ast = value instanceof ng.ASTWithSource ? value.ast : value;
     if (!(ast instanceof ng.Interpolation)) return outcomesInTemplate(ast);
@@ -163,7 +163,7 @@ function translatedIn(node: ts.Node): readonly ts.Expression[] {
   return [];
 }
 
-/** These functions display the given message later, if an action fails. */
+/** These functions display the given message if an action fails. */
 const keepers = /^(userAction|optimisticValue|errorToast)$/;
 
 /** Property values with several words are usually texts for users. */

@@ -1,6 +1,6 @@
 import { cpSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 
-/** Required settings, because the client would otherwise show demo values to users. */
+/** Every deployment must provide these settings. */
 const READ = [
   ...['name', 'address', 'taxId', 'tradeRegister'].map((detail) => `operator.${detail}`),
   'generalEmail',
@@ -9,7 +9,7 @@ const READ = [
   'ambassadorContactEmail',
 ];
 
-/** Reads a deployment's settings. Exits with a message if the file is missing or incomplete. */
+/** Reads a deployment's settings. Exits with a message if the file is missing or invalid. */
 export function readSettings(file) {
   try {
     const settings = JSON.parse(readFileSync(file, 'utf8'));

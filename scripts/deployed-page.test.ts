@@ -10,7 +10,7 @@ import { deployedPage } from './deployed-page.mjs';
 test.each(["Clinica D'Arc", '`${name}`', '</script>"\\\n%'])('the page contains the setting %s', (name) => {
   const page = readFileSync('client/index.html', 'utf8');
   const settings = { ROOT_URL: 'https://app.example.ro/', PUBLIC_SETTINGS: { operator: { name } } };
-  // The second call must replace the settings of the first.
+  // The page already contains other settings, which must be replaced.
   const filled: string = deployedPage(
     deployedPage(page, { ROOT_URL: 'https://other.example.ro/' }),
     settings,

@@ -5,7 +5,7 @@ import { fileURLToPath } from 'node:url';
 import { isDeepStrictEqual, promisify } from 'node:util';
 import Beasties from 'beasties';
 
-/** The URLs at which visits start, and their screens' modules. The browser replaces `$1`, `$user` and `$token`. */
+/** Patterns for the first URL of a visit, with the screen's modules. The browser fills in `$1`, `$user` and `$token`. */
 const waysIn = [
   { address: '^/(?:doctors/overview)?$', example: '/', modules: ['directory/doctors'] },
   {
@@ -43,7 +43,7 @@ export async function prerender(folder, page, outputs) {
       const [user, visitor, onTablet] = await Promise.all(
         [{ login }, pictures[0], tablet].map((visitor) => visit({ address: example, ...visitor })),
       );
-      // Leave out methods that only visitors call: they report details of the visitor's own browser.
+      // Leave out methods that are called only without a login: these methods report details of the browser.
       const asked = new Set(user.questions.map(({ method }) => method));
       for (const seen of [visitor, onTablet]) {
         seen.questions = seen.questions.filter(({ msg, method }) => msg === 'sub' || asked.has(method));
@@ -51,7 +51,7 @@ export async function prerender(folder, page, outputs) {
       const [questions, userQuestions] = [visitor, user].map((seen) =>
         asEarly(seen.questions, visitor.questions, onTablet.questions),
       );
-      // These visits test that the client can continue after the page has sent its first requests.
+      // These visits fail if the client can't continue after the page's first requests.
       const [, ...visitors] = await Promise.all([
         visit({ address: example, login, early: userQuestions }),
         ...pictures.slice(1).map((picture) => visit({ address: example, ...picture, early: questions })),
@@ -76,7 +76,7 @@ export async function prerender(folder, page, outputs) {
   const table = prepared.map(({ visitors, ...way }) => way);
   const client = /src="(\/main-[^"]+)"/.exec(page)[1];
   const filled = page
-    // Everything else depends on the main file, so it is loaded first.
+    // Load the main file first, because everything else depends on this file.
     .replace(/<base [^>]+>/, (base) => `${base}<link rel="modulepreload" href="${client}" />`)
     .replace('waysIn = []', () => `waysIn = ${JSON.stringify(table)}`)
     .replace('</app>', () => `</app>${drawings.join('')}`)
@@ -97,7 +97,7 @@ export async function prerender(folder, page, outputs) {
     .replace('media="print"', 'media="print" disabled');
 }
 
-/** Requests that depend on the viewport width get a media query. */
+/** Requests that differ on tablets get a media query. */
 function asEarly(questions, usual, onTablet) {
   const among = (others) => (question) => others.some((other) => isSame(other, question));
   const [isUsual, isOnTablet] = [usual, onTablet].map(among);
@@ -114,7 +114,7 @@ function asEarly(questions, usual, onTablet) {
 }
 const isSame = (one, other) => isDeepStrictEqual({ ...one, id: '' }, { ...other, id: '' });
 
-/** Returns the built files with these modules, and all files that they import. */
+/** Returns the built files with these modules and their imports. */
 function filesOf(modules, outputs) {
   const files = new Set(
     modules.map((module) => {
@@ -124,7 +124,7 @@ function filesOf(modules, outputs) {
       return holder;
     }),
   );
-  // The loop also visits the files that it adds.
+  // The loop also visits files that are added during the loop.
   for (const file of files) {
     const imports = outputs[file]?.imports ?? [];
     imports.filter(({ kind }) => kind === 'import-statement').forEach(({ path }) => files.add(path));

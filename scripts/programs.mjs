@@ -7,7 +7,7 @@ const folders = [...(process.env.PATH ?? '').split(delimiter), '/usr/sbin'];
 export const findProgram = (name) =>
   folders.map((folder) => join(folder, name)).find((file) => existsSync(file));
 
-/** Installs Debian packages without starting their services. Does nothing unless run as root on Debian. */
+/** Installs Debian packages without starting their services. Needs root rights and `apt-get`. */
 export function installFromDebian(...packages) {
   if (process.getuid?.() !== 0 || !existsSync('/usr/bin/apt-get')) return;
   // If the update fails, the old package lists may suffice.
@@ -16,7 +16,7 @@ export function installFromDebian(...packages) {
     console.error(`${packages.join(', ')} could not be installed.`);
 }
 
-/** Retries while another process is installing packages. Returns true on success. */
+/** May wait while another process installs packages. Returns true on success. */
 function aptGet(...args) {
   const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive', LC_ALL: 'C', RUNLEVEL: '1' };
   for (let triesLeft = 60; ; triesLeft--) {

@@ -37,7 +37,7 @@ class Observer {
 const timers = [];
 let [time, count] = [0, 0];
 function setTimer(work, pause = 0, ...details) {
-  // Longer timers aren't part of the startup.
+  // Ignore long timers, which aren't part of the startup.
   if (pause > 200) return 0;
   timers.push({ id: ++count, at: time + pause, run: () => work(...details) });
   timers.sort((a, b) => a.at - b.at || a.id - b.id);
@@ -48,7 +48,7 @@ function clearTimer(id) {
   if (at >= 0) timers.splice(at, 1);
 }
 
-// Browser features that JSDOM lacks.
+// Simulated browser features.
 const browser = {
   WebSocket: SilentSocket,
   fetch: () => new Promise(() => undefined),
@@ -61,7 +61,7 @@ const browser = {
   cancelAnimationFrame: clearTimer,
   setTimeout: setTimer,
   clearTimeout: clearTimer,
-  // Intervals aren't part of the startup, and would never end.
+  // Ignore intervals, which aren't part of the startup.
   setInterval: () => 0,
   clearInterval: () => undefined,
 };
@@ -81,7 +81,7 @@ for (const name of [...names, 'addEventListener', 'removeEventListener', 'dispat
     writable: true,
   });
 }
-// Uses the real timer: without this limit, the build could wait forever.
+// Stops the build after two minutes of real time. All other timers are simulated.
 setTimeout(() => console.error('it never comes to rest'), 120_000).unref();
 Object.assign(window, browser);
 Object.assign(globalThis, browser);

@@ -5,7 +5,7 @@ import { installPackages, run, runSideBySide } from './run.mjs';
 
 await installPackages();
 ensureChromium();
-// One of the browser tests needs nginx.
+// Some browser tests need nginx.
 if (!findProgram('nginx')) installFromDebian('nginx');
 await runSideBySide(
   ['npm', 'run', 'check'],

@@ -8,7 +8,7 @@ const CLIENT = join(__dirname, '../client');
 const KIT = /fomantic-ui-css/;
 const FONTS = join(__dirname, '../node_modules/.cache/kelvora/fonts');
 
-/** Returns the tag and classes of each element. `open` is true if some classes are known only at run time. */
+/** Collects the tags and classes of elements. `open` is true if some classes are known only at run time. */
 function readElements() {
   const sources = readdirSync(CLIENT, { recursive: true })
     .filter((file) => /\.(html|ts)$/.test(file) && !/\.test\.ts$/.test(file))
@@ -73,11 +73,11 @@ const unusedStyles = () => {
           classes.filter((name) => !own.has(name)),
           open,
         ) &&
-        // Nearly all elements have the class "ui", so another class must match too.
+        // Many elements have the class "ui", so another class must match too.
         (classes.length < 2 || classes.some((name) => name !== 'ui' && own.has(name))),
     );
 
-  /** Returns true if an element can match each part of the selector. Pseudo-classes are ignored. */
+  /** Returns true if the client's elements can match the selector's classes. */
   const isUsed = (selector) => {
     const compounds = [{ classes: [] }];
     selector.each((node) => {
@@ -96,7 +96,7 @@ const unusedStyles = () => {
     async Once(root) {
       const file = root.source?.input.file ?? '';
       if (!KIT.test(file)) return;
-      // In a CSS layer, `!important` would override our own rules.
+      // Remove `!important`, which in a CSS layer overrides the client's own rules.
       root.walkDecls((declaration) => {
         declaration.important = false;
       });

@@ -28,7 +28,6 @@ export interface HashedPassword {
 export type Credentials =
   | { resume: string }
   | { user: { email: string }; password: HashedPassword }
-  /** A login token for the user with this id, for example from a link. */
   | { selector: { id: string }; token: string }
   | { social: SocialCredential | PhoneCredential }
   /** The id of the user whom an administrator impersonates. */

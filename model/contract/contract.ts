@@ -31,7 +31,7 @@ import type { UploadMethods } from './uploads';
 import type { UserAdministrationMethods } from './user-administration';
 import type { VideoMeetingMethods } from './video-meetings';
 
-/** All server methods. The client's calls and the local platform's handlers must match these types. */
+/** The types of all server methods, for the client and for the local platform. */
 export interface Methods
   extends
     AccountMethods,

@@ -40,7 +40,7 @@ export interface OpenConversationMethods {
     notify: boolean,
   ): void;
 
-  /** Proposes times for a call. Fails with "Interval already booked" if another patient has booked one of them. */
+  /** Proposes times for a phone or video call. Fails with "Interval already booked" if one of the times is taken. */
   sendConsultationDatesToPatient(questionId: string, dates: ConsultationDate[]): void;
   /** Accepts a time proposed by the doctor. Fails with "Interval already booked" if the time is taken. */
   sendFinalConsultationDate(questionId: string, date: ConsultationDate): void;

@@ -19,7 +19,7 @@ export interface MarketingCodeForm {
   usageLimitPerUser: number | null;
 }
 
-/** One use of a discount code. Deleted users and questions are left out. */
+/** One use of a discount code. The details of a deleted user or question are missing. */
 export interface CodeUsage {
   profile?: {
     roles: ['patient'];
@@ -42,7 +42,7 @@ export interface DiscountCodeMethods {
   getCodeUsages(codeId: string): CodeUsage[];
   updateCodeStatus(codeId: string, active: boolean): void;
   generateMarketingCode(form: MarketingCodeForm): string;
-  /** Creates a discount code for a free question, and returns the code's id. Null means no restriction. */
+  /** Creates a discount code for a free question, and returns the code's id. A null argument means no restriction. */
   generateFreeQuestionCode(
     userId: string,
     ownerId: string,

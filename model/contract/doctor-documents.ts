@@ -3,7 +3,7 @@ import type { ContractType } from '../tables/contracts';
 import type { DoctorDocumentKey } from '../tables/documents';
 import type { SentFile } from './fees';
 
-/** An uploaded document with its details. Only administrators can set `verified`, and only for contracts. */
+/** An uploaded document with its details. Only administrators can set `verified`. */
 export type SentDocument = SentFile &
   Pick<DoctorDocument, 'required' | 'contractType' | 'verified' | 'IBAN' | 'IBANUpdatedAt'> & {
     expiryDate?: Date | null;

@@ -17,7 +17,7 @@ export interface FeesMethods {
   getDoctorNotTransferredFees(doctorId?: string): number;
   /** Returns the data for the invoice that the signed-in doctor needs for a withdrawal. */
   getDoctorNotTransferredData(): InvoiceData;
-  /** In `request`, `src` is a new invoice, the URL of a stored invoice, or empty without an invoice. */
+  /** `request.src` is a new invoice as a data URL, the URL of a stored invoice, or empty. */
   cashOutDoctorFee(request: WithdrawalRequest): void;
   /** Adds or replaces the invoice of the latest unpaid withdrawal. */
   uploadInvoice(invoice: SentFile, doctorId?: string): void;

@@ -10,12 +10,12 @@ export interface CardPaymentForm {
 export interface CreateQuestionResult {
   /** Missing if the patient must pay by card. */
   questionId?: string;
-  /** Only if the patient must pay by card. */
+  /** Set if the patient must pay by card. */
   mobilpay?: CardPaymentForm;
   /** True if the patient has a valid saved card. */
   hasToken?: boolean;
   freeAnswer?: boolean;
-  /** True if the patient pays nothing, whatever the reason. */
+  /** True if the patient pays nothing. */
   freeQuestion?: boolean;
 }
 

@@ -4,7 +4,7 @@ export interface ReferralUse {
 }
 
 export interface ReferralMethods {
-  /** Returns the doctor's referral code. The first call creates the code. */
+  /** Returns the doctor's referral code, and creates the code if the doctor has none. */
   generateDoctorReferralCode(userId: string): string;
   getDoctorReferrals(userId: string): ReferralUse[];
   markDoctorReferralCodeSeen(userId: string): void;

@@ -1,7 +1,7 @@
 import type { DoctorProfile } from '../records/doctor-profile';
 import type { PatientProfile, User } from '../records/user';
 
-/** What the login form shows to anyone who enters this person's e-mail address. */
+/** The details that the login form shows after somebody enters this user's e-mail address. */
 export interface KnownAccount extends Pick<User, 'emails' | 'services' | 'roles'> {
   patientProfile?: Pick<PatientProfile, 'firstName' | 'lastName' | 'profilePicture'>;
   doctorProfile?: Pick<DoctorProfile, 'firstName' | 'lastName' | 'prefix' | 'profilePicture'>;

@@ -34,7 +34,7 @@ export interface SupportChatMethods {
 export interface SupportChatPublications {
   /** The user's support chat, until the user closes the chat. */
   currentChat(): void;
-  /** Only support agents can subscribe to `chat` and everything below. */
+  /** Only support agents can subscribe to `chat` and the subscriptions below it. */
   chat(chatId: string): void;
   /** The open chats that no support agent has read. */
   unreadChats(): void;

@@ -1,6 +1,6 @@
 import type { AdminProfile, UserRole } from '../records/user';
 
-/** Administrators can't be exported to the e-mail service. */
+/** The contact details of administrators can't be exported. */
 export type ContactRole = Exclude<UserRole, 'admin'>;
 
 export interface ContactSyncResult {

@@ -14,7 +14,7 @@ test('parsing restores the values that were stringified, such as dates and binar
   expect(stringify({ at: record.at })).toBe('{"at":{"$date":1700000000000}}');
 });
 
-test('nested records are compared by their values', () => {
+test('nested records are equal if all their values are equal', () => {
   const one = () => ({ a: [{ at: new Date(5) }], b: undefined });
   expect(isEqual(one(), { a: [{ at: new Date(5) }] })).toBe(true);
   expect(isEqual(one(), { a: [{ at: new Date(6) }] })).toBe(false);

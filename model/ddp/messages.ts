@@ -1,4 +1,3 @@
-/** An error in a message between client and server. */
 export interface ErrorRecord {
   /** A fixed code that callers can compare. */
   error: string | number;

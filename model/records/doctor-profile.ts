@@ -132,7 +132,7 @@ export interface PriceSettings {
   baseFee: number;
   followupPrice: number;
   followupFee: number;
-  /** The price of a requested phone or video consultation. */
+  /** The price of a phone or video consultation for which the doctor proposes times. */
   videoConsultationBasePrice?: number;
   videoMeetingBasePrice: number;
   videoMeetingFee: number;
@@ -153,7 +153,7 @@ export interface VirtualPracticeSettings {
   /** Lei. 0 makes follow-ups free. */
   followupPrice?: number;
   discountCodes?: VirtualPracticeDiscountCode[];
-  /** Missing if the platform doesn't offer remote consultations to this doctor. */
+  /** Missing if the practice can't offer phone or video consultations. */
   remoteConsultation?: RemoteConsultationSettings;
 }
 
@@ -163,7 +163,7 @@ export interface VirtualPracticeDiscountCode {
   /** A fraction of the price, up to 1. */
   discount: number;
   active?: boolean;
-  /** Used codes can't be deleted. */
+  /** If a code has been used, the doctor can't delete the code. */
   usages?: unknown[];
 }
 
@@ -210,7 +210,7 @@ export interface DoctorTestimonial {
   feedbackImage?: string;
 }
 
-/** A medical test that the doctor interprets. The ids refer to the `MedicalTest` record. */
+/** A medical test that the doctor interprets. `medicalTestTypeId` is the id of the `MedicalTest`. */
 export interface DoctorMedicalTest {
   medicalTestTypeId: string;
   /** The id of a `MedicalTestVariant`. Empty if the doctor uses the medical test's default interpretations. */

@@ -202,7 +202,7 @@ export interface AnswerFeedback {
   feedbackImage?: string;
 }
 
-/** The proposed times of a call, and later the agreed time. */
+/** The proposed times of a phone or video call, and later the agreed time. */
 export interface ConsultationProposal {
   consultationDates?: ConsultationDate[];
   finalConsultationDate?: ConsultationDate;

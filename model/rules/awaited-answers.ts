@@ -20,7 +20,7 @@ export function canAnswer(question: Question, userId: string | null): boolean {
 export function isWaitingFor(question: Question, userId: string): boolean {
   const { assignedDoctors, answers = [], childId } = question;
   const assigned = assignedDoctors?.find(({ doctorId }) => doctorId === userId);
-  // An unanswered question stays open despite a follow-up, because the patient has paid for both.
+  // Doctors must still answer an unanswered question after the patient has asked a follow-up.
   const isContinued = !!childId && answers.length > 0;
   const isLate = answers.some(({ createdAt }) => Number(createdAt) >= Number(assigned?.assignedAt));
   return canAnswer(question, userId) && !isContinued && !isLate;

@@ -167,7 +167,7 @@ test('a second opinion costs as much as a new question with the same extras', ()
   ]);
 });
 
-test('the comparison of two bills names each item that was added, removed or changed', () => {
+test('the comparison of two bills names the reason for a different price', () => {
   const lines = [
     { item: 'followUp', price: 25 },
     { item: 'priority', price: 0 },
@@ -183,7 +183,7 @@ test('the comparison of two bills names each item that was added, removed or cha
   expect(changes([lines], [[{ item: 'question', price: 60 }]])).toEqual(['-followUp']);
   expect(changes([lines, code], [[]])).toEqual(['freeAnswer']);
   expect(changes([[]], [lines])).toEqual(['-freeAnswer']);
-  // The remaining credits still cover the whole price.
+  // Fewer credits don't change the bill if they still cover the whole price.
   expect(changes([lines, { by: 'credits', credits: 30 }], [lines, { by: 'credits', credits: 25 }])).toEqual(
     [],
   );

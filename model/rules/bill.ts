@@ -14,7 +14,7 @@ export interface Reduction {
 }
 
 export interface Bill {
-  /** Empty for clarifications, and if the doctor answers for free. */
+  /** Can be empty, for example for clarifications. */
   lines: readonly PriceLine[];
   /** Lei, before the reduction. */
   price: number;
@@ -49,7 +49,7 @@ export function practiceCode(
 export const practiceReduction = ({ code, discount }: VirtualPracticeDiscountCode): Reduction => ({
   by: 'practiceCode',
   code,
-  // Without rounding, 0.29 would become 28.999999999999996.
+  // Round the percentage, because 0.29 * 100 is 28.999999999999996 in JavaScript.
   worth: { value: Math.round(discount * 10_000) / 100, valueType: ValueType.PERCENTAGE },
 });
 

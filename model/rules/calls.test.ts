@@ -36,13 +36,13 @@ test.each<[name: string, change: Partial<Question>, stages: [string?, string?]]>
   ['recorded as failed', { failedCalls }, ['missed', 'missed']],
   ['recorded as failed and then ended', { failedCalls, noAnswerNeeded: true }, ['off', 'off']],
   ['recorded as failed and then refunded', { failedCalls, ...refunded }, ['off', 'off']],
-])('a call that is %s has the expected stages before and after its time', (_name, change, stages) => {
+])('the stage of a call takes into account that the call is %s', (_name, change, stages) => {
   for (const question of [meeting, consultation]) {
     expect([before, after].map((now) => callOf({ ...question, ...change }, now)?.stage)).toEqual(stages);
   }
 });
 
-test('a call is under way only between its start and its end', () => {
+test('a call is under way between its start and its end', () => {
   const moments = [at('10:00'), at('10:01'), at('10:30'), at('10:31')];
   expect(moments.map((now) => isUnderWay(callOf(meeting, now)!, now))).toEqual([false, true, false, false]);
 });

@@ -7,9 +7,9 @@ import { consultationMoment } from './consultation-dates';
 import { asInterval, slotOf } from './video-meeting-slots';
 import { isClosed, paymentIsRefunded, paymentIsSuccessful } from './payments';
 
-/** The stages of a call, which is either a requested consultation or a video meeting. */
+/** The stages of a patient's phone or video call with a doctor. */
 export type CallStage =
-  /** No doctor has proposed a time yet. */
+  /** A doctor still has to propose a time. */
   | 'requested'
   /** A doctor has proposed times, but the patient hasn't chosen yet. */
   | 'proposed'
@@ -24,7 +24,7 @@ export type CallStage =
   /** The agreed time has passed, and the payment was refunded. */
   | 'refunded';
 
-/** The start and end are missing until a time is agreed. */
+/** Without a valid agreed time, the start and end are missing. */
 export interface Call extends Partial<TimeSlotInterval> {
   questionId: string;
   stage: CallStage;
@@ -97,7 +97,7 @@ export const hasFailed = (
   { endingTime }: Partial<TimeSlotInterval>,
 ): boolean => failedCalls.some((failed) => failed.endingTime.getTime() === endingTime?.getTime());
 
-/** Returns the question's call with its current stage. Undefined if the question has no call or was never paid. */
+/** Returns the question's phone or video call. Undefined if the call or its payment is missing. */
 export function callOf(question: Question, now: Date): Call | undefined {
   const { _id: questionId, remoteConsultation, videoMeetingDetails } = question;
   const isRefunded = paymentIsRefunded(question);
@@ -137,7 +137,7 @@ export function isHeldByColleague(question: Question, doctorId: string, now: Dat
   return !!holder && holder !== doctorId && !isWaitingFor(question, doctorId);
 }
 
-/** Returns the index of the answer that the patient can rate, or -1. */
+/** Returns the index of the answer that patients can rate, which may not exist yet. */
 export function ratedAnswer(question: Question, now: Date): number {
   const holder = callOf(question, now)?.doctorIds[0];
   return holder ? (question.answers ?? []).findLastIndex(({ doctorId }) => doctorId === holder) : 0;

@@ -34,7 +34,7 @@ test('selectable hours run from 09 to 20, and minutes in steps of five', () => {
 
 test.each([
   ['05.03.2026', '18:00', '2026-03-05T23:00Z', '06.03.2026 01:00'],
-  // New York has already changed to daylight saving time.
+  // On this day, New York has daylight saving time, but Romania doesn't yet.
   ['10.03.2026', '18:00', '2026-03-10T22:00Z', '11.03.2026 00:00'],
 ])(
   '%s %s in New York is unchanged after conversion to Romanian time and back',

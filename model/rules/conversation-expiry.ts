@@ -15,7 +15,7 @@ export function formatExpiry(updatedAt: Date, romanian = true): string {
   return formatDayAndHours(lastMoment, `${romanian ? 'la ora' : 'at'} 24:00`, romanian);
 }
 
-/** Call this only if the scheduled-events flag is on. Otherwise conversations don't expire. */
+/** Doesn't check the scheduled-events flag, without which conversations don't expire. */
 export function conversationHasExpired(question: Pick<Question, 'updatedAt' | 'type'>, now: Date): boolean {
   if (!question.updatedAt || question.type?.isForVirtualPractice) return false;
   return now > conversationExpiresAt(question.updatedAt);

@@ -3,7 +3,7 @@ import type { DoctorDocument, InvoiceData } from '../records/doctor-profile';
 
 export const isPdf = (type: string | undefined): boolean => type === 'application/pdf';
 
-/** Returns the file name for administrators who download a doctor's file. */
+/** Returns the name under which administrators download a doctor's file. */
 export const staffCopyOf = (doctorId: string, title: string, type: string | undefined): string =>
   `${doctorId}-${title}.${isPdf(type) ? 'pdf' : 'jpg'}`;
 

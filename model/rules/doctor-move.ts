@@ -11,7 +11,7 @@ const isIn = (types: Types, { name }: InterpretationType): boolean =>
 export const isDangerous = (from: Types = [], to: Types = []): boolean =>
   from.length > to.length || from.some((type) => !isIn(to, type));
 
-/** Moves a doctor to another variant of a medical test, and removes interpretations that the variant lacks. */
+/** Changes the variant in a doctor's entry, and removes interpretations that are no longer available. */
 export function movedEntry(
   entry: DoctorMedicalTest,
   test: MedicalTest,

@@ -40,7 +40,7 @@ test.each<[string, Partial<Question>, string]>([
     },
     'Ai o nouă consultație video (Marți, 10 Martie): Tuse',
   ],
-])('the notification about %s has the expected text', (_, question, text) => {
+])('the notification to a doctor about %s contains the title of the question', (_, question, text) => {
   const asked = {
     _id: 'Q',
     title: 'Tuse',

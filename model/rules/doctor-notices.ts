@@ -6,7 +6,7 @@ import { formatDate } from './time-zones';
 import { slotOf } from './video-meeting-slots';
 import { HOUR } from '../tables/durations';
 
-/** A doctor needs a reminder after this time without a notification about the question. */
+/** Doctors need a reminder if their last notification about a question is older than this. */
 const REMINDER_PAUSE = 8 * HOUR;
 
 /** Notifications are stored newest first. */

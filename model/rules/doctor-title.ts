@@ -1,7 +1,7 @@
 import type { DoctorProfile } from '../records/doctor-profile';
 import { TitlePrefixes } from '../tables/title-prefixes';
 
-/** Returns the doctor's academic title, such as "Academician", or "Doctor" by default. */
+/** Returns a title such as "Academician" or "Doctor". */
 export function getFullPrefixForDoctor(
   doctorProfile: Pick<DoctorProfile, 'titlePrefix'> | null | undefined,
 ): string | null {
@@ -9,7 +9,7 @@ export function getFullPrefixForDoctor(
   return TitlePrefixes.find(({ id }) => id === doctorProfile.titlePrefix)?.prefix ?? 'Doctor';
 }
 
-/** Returns a name like "Dr. Ana Pop". */
+/** Formats a name like "Dr. Ana Pop". */
 export const doctorName = (
   doctor: Pick<DoctorProfile, 'prefix' | 'firstName' | 'lastName'> | undefined,
 ): string => [doctor?.prefix, doctor?.firstName, doctor?.lastName].filter(Boolean).join(' ');

@@ -43,7 +43,7 @@ export function expiryDateOf(day: number, month: number, year: number, now: Date
   return date && date > daysAfter(now, PRIOR_DOCUMENT_EXPIRY_NOTIFICATION) ? date : undefined;
 }
 
-/** Returns true if the identity documents are verified, and the doctor waits for the staff's phone call. */
+/** Returns true while a doctor with verified documents waits for the staff's phone call. */
 export const awaitsCall = ({ documents, forceShowContract }: DoctorProfile): boolean =>
   !forceShowContract &&
   Object.entries(DoctorDocumentsSettings).every(

@@ -5,7 +5,7 @@ import { buildAddressFromCity } from './locations';
 import { homeDay } from './time-zones';
 import { computeBasePrice, computeVat } from './vat';
 
-/** The contents of a printed invoice. Amounts are in lei. */
+/** The contents of an invoice. Amounts are in lei. */
 export interface InvoiceLines {
   date: string;
   /** The question's reference, such as "6A6A/1". */

@@ -9,7 +9,7 @@ import type {
 import type { SupportedMedicalTest } from '../records/question-form';
 import type { User } from '../records/user';
 
-/** A medical test with the subtypes and interpretations that a doctor offers. */
+/** A medical test with its available subtypes and interpretations. */
 export interface OfferedTest {
   test: MedicalTest;
   subtypes: MedicalTestSubtype[];
@@ -108,7 +108,7 @@ export const allTests = (pseudoDoctorId: string, catalogue: readonly MedicalTest
     })),
   );
 
-/** Returns one option for each interpretation of each medical test. */
+/** Returns one option for each available interpretation. */
 export const interpretationOffer = (
   tests: readonly OfferedTest[],
   language: keyof BilingualText = 'ro',
@@ -126,6 +126,6 @@ export const interpretationOffer = (
     ),
   );
 
-/** Returns true for medical images, and false for written reports. */
+/** Returns true for the interpretation of medical images. */
 export const isImaging = ({ interpretation }: SupportedMedicalTest): boolean =>
   interpretation.name?.ro === 'Imagistică';

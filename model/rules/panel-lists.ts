@@ -26,9 +26,9 @@ function finder(searched: string): (text: string | undefined) => boolean {
 
 export interface UsersFilter {
   role: UserRole;
-  /** Only for doctors: "true" selects activated profiles, any other value the rest. */
+  /** For doctors: "true" selects activated profiles, any other value profiles that aren't activated. */
   activated?: Filter;
-  /** Only for patients: "ambassadors" selects ambassadors, any other value all patients. */
+  /** For patients: "ambassadors" selects ambassadors, any other value all patients. */
   patientType?: Filter;
   search: string;
 }

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { QuestionName } from '../tables/question-kinds';
 import { hasValidCardSaved, paymentIsRefunded, paymentIsSuccessful } from './payments';
 
-test('a saved card is valid only before its expiry time', () => {
+test('a saved card is valid until its expiry time', () => {
   const now = new Date(2024, 5, 12, 10);
   const withCard = (mobilpay?: { tokenExpirationDate?: Date }) => ({
     patientProfile: { firstName: 'Ana', lastName: 'Pop', mobilpay },

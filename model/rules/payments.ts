@@ -10,9 +10,9 @@ export function hasValidCardSaved(user: Pick<User, 'patientProfile'> | null | un
   return !!expiry && new Date(expiry) > now;
 }
 
-/** Patients can't pay again while the result of a card payment may still arrive. */
+/** The longest wait for a card payment's result, before patients can pay again. */
 export const CARD_RESULT_TIMEOUT = 15 * MINUTE;
-/** Returns true while the payment result may still arrive. `since` is when the patient left the payment page. */
+/** Returns true while the payment result may still arrive. `since` is when the wait began. */
 export const resultMayCome = (since: number, now: Date): boolean =>
   now.getTime() < since + CARD_RESULT_TIMEOUT;
 /** The server's error code if an earlier payment has no result yet. */
@@ -38,18 +38,18 @@ export const isClosed = (question: Question): boolean =>
 
 export const isOpen = (question: Question): boolean => !question.answers?.length && !isClosed(question);
 
-/** Returns true if the question must be paid before doctors receive it. */
+/** Returns true if the question still needs a payment. */
 export const awaitsPayment = (question: Question): boolean =>
   isOpen(question) && !paymentIsSuccessful(question);
 
 export const isRefundable = (question: Question): boolean =>
   paymentIsSuccessful(question) && !!(question.type?.price || question.credits);
 
-/** Returns true if the result of the card payment is unknown, or if the patient hasn't paid yet. */
+/** Returns true if the card payment has no result yet. */
 export const paymentIsPending = (question: Payment): boolean =>
   question?.transactions?.[0]?.errorCode === MobilpayErrorCode.PENDING;
 
-/** Returns the time of the latest change to the payment, in milliseconds. */
+/** Returns when the payment last changed, in milliseconds, or 0. */
 export const paymentTime = ({ transactions }: Question): number =>
   transactions?.[0]?.updatedAt?.getTime() ?? 0;
 
@@ -63,7 +63,7 @@ export const paymentIsRefunded = (question: Payment): boolean =>
 export const answerFee = (question: Question): number =>
   paymentIsRefunded(question) ? 0 : (question.type?.doctorFee ?? 0);
 
-/** Returns the question and its copies, of which the patient may pay only one. A second opinion is paid per doctor. */
+/** Returns the copies of a question among which the patient should pay for only one. */
 export function paidOnce(
   questions: Iterable<Question>,
   question: Question,

@@ -11,18 +11,17 @@ import { orderedImaging, orderedTest } from './interpretations';
 import { paymentIsRefunded, paymentIsSuccessful } from './payments';
 import { getPriceSettingsForDoctor } from './prices';
 
-/** Everything that affects a question's price, except the patient's form. */
+/** Data that affects a question's price, besides the patient's form. */
 export interface PricingContext {
   /** A doctor's id, or an id such as "auto" if the patient didn't choose a doctor. */
   doctorId: string;
-  /** Missing if the patient didn't choose a doctor. */
   doctor?: DoctorProfile;
   /** For each specialty, whether patients can ask the first available doctor. */
   specialties?: DynamicQuestionsCategories['categories'];
   patient?: PatientProfile;
   /** The previous question, for a follow-up. */
   parent?: Question;
-  /** True if the scheduled-events flag is on. */
+  /** Depends on the scheduled-events flag. */
   conversationsExpire?: boolean;
   now: Date;
 }
@@ -99,7 +98,7 @@ const followsUp = ({ isFollowUp }: Place, { parent }: PricingContext): boolean =
   return !!isFollowUp && (!isFirst || wasPaid);
 };
 
-/** Returns true for a follow-up in a conversation that hasn't expired. */
+/** Returns true for most follow-ups in conversations that haven't expired. */
 export const continuesConversation = (place: Place, asked: PricingContext): boolean => {
   const { conversationsExpire, parent, now } = asked;
   return followsUp(place, asked) && !(conversationsExpire && parent && conversationHasExpired(parent, now));
@@ -162,7 +161,7 @@ const contentOf = (ordered: Ordered, content: ExtraContent): { uuid?: string; pr
 function extraLines(
   ordered: Ordered,
   account: Account,
-  /** Only set for new questions, whose first image may be free. */
+  /** Some specialties include a free first image. */
   specialty?: string,
 ): PriceLine[] {
   return extras.flatMap(([item, { option, price = 0, content, firstFreeFor }]): PriceLine | [] => {

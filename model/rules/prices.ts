@@ -5,10 +5,10 @@ import { DefaultPriceSettings, DOCTOR_FEE_TRANSFER_TAX_PERCENTAGE, TitleCategori
 export const isMoneyAmount = (lei: unknown): lei is number =>
   typeof lei === 'number' && Number(lei.toFixed(2)) === lei;
 
-/** Rounds a sum, because 12 + 1.12 would be displayed as 13.120000000000001. */
+/** Rounds a sum, because 12 + 1.12 is 13.120000000000001 in JavaScript. */
 export const toCents = (sum: number): number => Math.round(sum * 100) / 100;
 
-/** Returns the doctor's own prices, or else the default prices for the doctor's title. */
+/** Returns the doctor's own prices, completed by default prices. */
 export function getPriceSettingsForDoctor(
   doctorProfile: Pick<DoctorProfile, 'priceSettings' | 'titleCategory'> | null | undefined,
 ): PriceSettings | null {
@@ -31,7 +31,7 @@ export function getNetAmountRounded(amount: number | undefined): number | undefi
   return amount - Math.round((amount * DOCTOR_FEE_TRANSFER_TAX_PERCENTAGE) / 100);
 }
 
-/** Tax is withheld only from private persons. Other withdrawals have no net amount. */
+/** Tax is withheld only from doctors who work as private persons. */
 export function getNetAmountVal(transfer: FeeTransfer): number | undefined {
   if (transfer.contractType !== ContractType.PERSOANA_FIZICA) return undefined;
   return transfer.netAmount || getNetAmountRounded(transfer.amount);

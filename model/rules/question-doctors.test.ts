@@ -32,7 +32,7 @@ test('follow-ups go to the first doctor who answered, and requested details to t
   expect(doctorToAsk({ _id: 'Q', answers: [asking], assignedDoctors })).toBe('C');
 });
 
-/** A doctor who accepts all kinds of questions. Each test case changes one setting. */
+/** A doctor who accepts all kinds of questions. */
 const doctor: DoctorProfile = {
   firstName: 'Ana',
   lastName: 'Pop',
@@ -66,7 +66,7 @@ test.each<[name: string, change: Partial<DoctorProfile>, taken: string]>([
     { videoMeeting: false },
     'question, practice, free, free in practice, clarification',
   ],
-])('a doctor %s can receive only the expected kinds of questions', (_name, change, taken) => {
+])('a doctor %s can be asked only questions that the doctor accepts', (_name, change, taken) => {
   const ways = {
     question: {},
     practice,

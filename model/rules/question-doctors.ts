@@ -43,7 +43,7 @@ export const continuesInPractice = (
   doctor: Pick<DoctorProfile, 'virtualPractice'> | undefined,
 ): boolean => !!type?.isForVirtualPractice && !!doctor?.virtualPractice;
 
-/** Some screens load doctors without `verified`. Such doctors are always verified. */
+/** Some screens load doctors without `verified`. These doctors count as verified. */
 const isVerified = (doctor: Pick<DoctorProfile, 'verified'> | undefined): boolean =>
   !!doctor && doctor.verified !== false;
 
@@ -63,7 +63,7 @@ interface ToSend {
   isFreeClarification?: boolean;
 }
 
-/** Returns true if the question can be sent now. Offline doctors receive only free questions and clarifications. */
+/** Returns true if the question can be sent now. */
 export function canBeAsked(
   { doctorId, doctor, specialties }: Pick<PricingContext, 'doctorId' | 'doctor' | 'specialties'>,
   { preference, isVirtualPractice, isVideoMeeting, isFree, isFreeClarification }: ToSend = {},

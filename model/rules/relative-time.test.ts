@@ -14,7 +14,7 @@ test.each([
   [45 * DAY, 'o lună', 'one month ago'],
   [364 * DAY, '12 luni', '12 months ago'],
   [400 * DAY, 'un an', 'one year ago'],
-  // The server's clock is slightly ahead.
+  // The server's clock is two seconds ahead of the device's clock.
   [-2 * SECOND, 'o secundă', 'one second ago'],
   [-MINUTE, '', ''],
 ])('a date %d ms ago is displayed as %o', (elapsed, romanian, english) => {

@@ -24,10 +24,10 @@ const longerUnits: TimeUnit[] = [
 export const timeUnitOf = (span: number): TimeUnit =>
   longerUnits.find(({ length }) => length <= span) ?? seconds;
 
-/** Clocks differ by a few seconds, so an event that has just happened may seem to be in the future. */
+/** New events may seem to be a few seconds in the future. */
 const CLOCK_DIFFERENCE = 5 * SECOND;
 
-/** Returns text like "3 hours ago". The Romanian text lacks "acum" ("ago"), which callers can add. */
+/** Formats a past time like "3 hours ago". The Romanian text lacks "acum" ("ago"). */
 export function getHumanRelativeTime(date: Date | null | undefined, romanian: boolean, now: Date): string {
   if (!date) return '';
   const elapsed = now.getTime() - date.getTime();
@@ -42,7 +42,7 @@ export function getHumanRelativeTime(date: Date | null | undefined, romanian: bo
 const romanianWeekdays = ['Duminică', 'Luni', 'Marți', 'Miercuri', 'Joi', 'Vineri', 'Sâmbătă'];
 const englishWeekdays = ['Sunday', 'Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday'];
 
-/** Returns the time for today, "Ieri" for yesterday, a weekday for this week, and otherwise the date. */
+/** Returns the time for today, or else "Ieri", a weekday or the date. */
 export function getRelativeDate(date: Date | null | undefined, romanian: boolean, now: Date): string {
   if (!date) return '';
   const midnight = (daysAgo: number) => new Date(now.getFullYear(), now.getMonth(), now.getDate() - daysAgo);

@@ -41,7 +41,7 @@ export function calculateResponseTimeEstimate(
   return bands.find(([upTo]) => hours <= upTo)?.[1] ?? longest;
 }
 
-/** Converts a displayed text such as "<2 ore" to its upper limit in milliseconds. */
+/** Converts a text from `bands`, such as "<2 ore", to a mean response time in milliseconds. */
 export function meanResponseTime(human: string | undefined): number | undefined {
   const [upTo] = bands.find(([, band]) => band.human === human) ?? [];
   return upTo && upTo * HOUR;

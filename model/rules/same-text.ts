@@ -4,7 +4,7 @@ const letters = (text: string) => text.replace(/[\p{Cc}\s]+/gu, '');
 export const isSameText = (a: string | null | undefined, b: string | null | undefined): boolean =>
   letters(a ?? '') === letters(b ?? '');
 
-/** Returns true if `stored` contains all values of `sent`. Empty and missing fields are equal. */
+/** Returns true if `stored` contains all values of `sent`. Missing fields equal empty texts. */
 export const isPartOf = (sent: unknown, stored: unknown): boolean =>
   sent instanceof Object && !(sent instanceof Date)
     ? // For arrays, the property names include `length`.

@@ -20,7 +20,7 @@ test.each([
   ['Reumatologie. ', ['Reumatologie']],
   ['(', []],
   ['', DoctorCategoriesSearch],
-])('the search "%s" finds the expected specialties in order', (text, found) => {
+])('the search "%s" finds exactly the matching specialties', (text, found) => {
   expect(names(text)).toEqual(found);
 });
 

@@ -27,13 +27,13 @@ const wordsOf = (text: string) =>
     .split(/[-,.()\s]+/)
     .filter(Boolean);
 
-/** Returns the searched words. A text without words, such as "(", stays unchanged, so that it finds nothing. */
+/** Returns the searched words. Punctuation alone, such as "(", stays unchanged, so that it finds nothing. */
 const queryOf = (text: string) => wordsOf(text).join(' ') || text.trim();
 
 /** Returns true if the query occurs at the beginning of a word. */
 const matches = (words: string[], query: string) => ` ${words.join(' ')}`.includes(` ${query}`);
 
-/** Search terms that aren't part of the specialty's name. */
+/** Additional search terms for specialties. */
 const furtherWords: Partial<Record<string, string[]>> = {
   Neurochirurgie: ['chirurgie'],
   Stomatologie: ['dentist', 'dinti'],

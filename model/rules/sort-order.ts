@@ -1,6 +1,6 @@
 import type { ScheduledEvent } from '../records/scheduled-event';
 
-/** Returns a record's sort keys, the most important first. Without the same order on the server, lists skip records. */
+/** Returns a record's sort keys, the most important first. The server usually needs the same order. */
 export type SortOrder<T> = (record: T) => readonly number[];
 
 export const newestFirst: SortOrder<{ createdAt?: Date }> = ({ createdAt }) => [-Number(createdAt ?? 0)];

@@ -14,7 +14,7 @@ export function mergeChanges<T>(edited: T, before: T, latest: T): T {
   ) as T;
 }
 
-/** Creates a function that merges the user's edits into the value stored at the time of the call. */
+/** Creates a function that returns the latest stored value, usually with the user's edits. */
 export function mergeWhenSent<T>(edited: T, stored: () => T | undefined): (withEdits?: boolean) => T {
   const before = stored();
   const merged = () => (before ? mergeChanges(edited, before, stored() ?? before) : edited);

@@ -58,17 +58,17 @@ export function momentOf(reading: ClockReading, timeZone: string): Date {
 
 export const twoDigits = (part: number): string => String(part).padStart(2, '0');
 
-/** Returns "09:30", in the device's time zone. */
+/** Returns text like "09:30", in the device's time zone. */
 export const clockTime = (time: Date): string =>
   [time.getHours(), time.getMinutes()].map(twoDigits).join(':');
 
-/** Returns "09:30", by default in Romanian time. */
+/** Returns text like "09:30", by default in Romanian time. */
 export function formatTime(date: Date, zone = HOME_ZONE): string {
   const { hour, minute } = readClock(date, zone);
   return `${hour}:${minute}`;
 }
 
-/** Returns "2026-03-10", in the device's time zone. */
+/** Returns text like "2026-03-10", in the device's time zone. */
 export const dayKey = (time: Date): string =>
   [time.getFullYear(), time.getMonth() + 1, time.getDate()].map(twoDigits).join('-');
 

@@ -17,11 +17,11 @@ export const asInterval = (interval: TimeSlotInterval | null | undefined): TimeS
 export const slotOf = ({ videoMeetingDetails }: Pick<Question, 'videoMeetingDetails'>) =>
   asInterval(videoMeetingDetails?.interval);
 
-/** Intervals that only touch don't overlap. */
+/** Intervals don't overlap if one starts when the other ends. */
 export const checkIfTwoIntervalsOverlap = (a: TimeSlotInterval, b: TimeSlotInterval): boolean =>
   a.startingTime < b.endingTime && b.startingTime < a.endingTime;
 
-/** Returns only slots that fit completely between `start` and `end`. */
+/** Returns the time slots that fit completely between `start` and `end`. */
 export function generateTimeSlots(start: Date, end: Date): TimeSlotInterval[] {
   const length = VIDEO_MEETING_TIME_SLOT_LENGTH * MINUTE;
   const slots: TimeSlotInterval[] = [];
@@ -39,7 +39,7 @@ interface PromisedTime extends TimeSlotInterval {
   questionId: string;
 }
 
-/** Returns true if no call overlaps the interval. The call of `exceptQuestionId` is ignored. */
+/** Returns true if no call overlaps the interval. The call of the question `exceptQuestionId` is ignored. */
 export const doctorIsFree = (
   calls: readonly PromisedTime[],
   interval: TimeSlotInterval,
@@ -53,7 +53,7 @@ export interface SlotSituation {
   calls: readonly PromisedTime[];
 }
 
-/** Returns true if patients can book the time slot. The call of `exceptQuestionId` is ignored. */
+/** Returns false if patients can't book the time slot. The call of the question `exceptQuestionId` is ignored. */
 export function timeSlotIsAvailable(
   { now, schedule, calls }: SlotSituation,
   { interval }: VideoMeetingDetails,

@@ -72,12 +72,12 @@ test('time windows copied from another week keep their weekday and time', () => 
   expect(days[21]!.intervals[0]!.startingTime).toEqual(timeOn(dayAfter(monday, 21), 9));
 });
 
-test('doctors can select every quarter of an hour', () => {
+test('the selectable times of a day are the quarters of an hour from 00:00 to 23:45', () => {
   const quarters = quartersOf(monday);
   expect([quarters.length, quarters[0], quarters.at(-1)]).toEqual([96, '00:00', '23:45']);
 });
 
-test('the suggested time window is in the time zone of a doctor abroad', () => {
+test("the suggested time window for a doctor abroad starts at 9:00 in the doctor's time zone", () => {
   vi.stubEnv('TZ', 'America/Los_Angeles');
   const [window] = [nextWindow({ date: monday, available: true, intervals: [] })];
   expect(window.startingTime).toEqual(new Date('2026-02-02T17:00Z'));

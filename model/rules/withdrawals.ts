@@ -25,7 +25,7 @@ export function invoiceIsRequired(profile: DoctorProfile): boolean {
 export const leastWithdrawal = ({ feeTransfers }: DoctorProfile): number =>
   feeTransfers?.length ? MIN_WITHDRAWAL : MIN_FIRST_WITHDRAWAL;
 
-/** Returns the reason why the doctor can't withdraw fees now, if any. `fees` is undefined while loading. */
+/** Checks the time since the latest withdrawal, and the fees if they are known. */
 export function withdrawalObstacle(
   profile: DoctorProfile,
   fees: number | undefined,

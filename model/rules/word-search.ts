@@ -8,7 +8,7 @@ const plain = (text: string) => withoutDiacritics(text).toLowerCase();
 export const matchesSearch = (texts: Texts, search: string | null | undefined): boolean =>
   wordSearch(search)(texts);
 
-/** Does the same as `matchesSearch`, but prepares the search only once for many records. */
+/** Faster than `matchesSearch` for many records, because the search text is split only once. */
 export function wordSearch(search: string | null | undefined): (texts: Texts) => boolean {
   const words = plain(search ?? '')
     .split(/\s+/)

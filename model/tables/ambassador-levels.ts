@@ -149,7 +149,7 @@ export const AMBASSADOR_LEVELS: AmbassadorLevel[] = [
   },
 ];
 
-// The notification after somebody has used a referral code, unless a new level is reached.
+// The usual subject of the notification that users get after somebody has used their referral code.
 export const DEFAULT_SUBJECT = 'Un invitat a folosit codul tău!';
 export const DEFAULT_SUBJECT_EN = 'A friend has used your code!';
 export const DEFAUTL_MESSAGE = '🙌 Felicitări! Un invitat a folosit codul tău pe Kelvora!';

@@ -104,5 +104,5 @@ const settings = {
 
 export type DoctorDocumentKey = keyof typeof settings;
 
-/** In display order. A doctor profile's `documents` have the same keys. */
+/** In display order. The `documents` in a doctor's profile have the same keys. */
 export const DoctorDocumentsSettings: Record<DoctorDocumentKey, DoctorDocumentSetting> = settings;

@@ -9,7 +9,7 @@ export const COMPACT_DOCTORS_LIST_MOBILE_LIMIT = 6;
 export const COMPACT_DOCTORS_LIST_TABLET_LIMIT = 9;
 export const DOCTOR_FEEDBACKS_BATCH = 10;
 
-/** The usual limit for specialties and for doctors in search results, and the limit for both together. */
+/** Search results usually show this many specialties and this many doctors. */
 export const SHOW_SEARCH_LIMIT = 5;
 export const SHOW_SEARCH_TOTAL_LIMIT = 10;
 export const SEARCH_HISTORY_LIMIT_BD = 25;
@@ -28,7 +28,7 @@ export const REMOTE_CONSULTATION_REMINDER_DELTA = 30;
 export const VIDEO_MEETING_TIME_SLOT_LENGTH = 30;
 export const VIDEO_MEETING_TIME_SLOT_DELAY = 30;
 
-/** Answers may take longer between these hours of Romanian time. */
+/** At night, answers may take longer. The hours are in Romanian time. */
 export const NIGHT_TIME_START_HOUR = 1;
 export const NIGHT_TIME_END_HOUR = 5;
 

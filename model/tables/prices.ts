@@ -48,7 +48,7 @@ export const AMBASSADOR_REFERRAL_DISCOUNT_PERCENTAGE = 20;
 
 export const VAT = 0.19;
 
-/** Doctors receive this fraction of a practice's price with VAT. */
+/** On practice pages, doctors receive this fraction of the price including VAT. */
 export const DOCTOR_SHARE_FROM_FINAL_PRICE = 0.7;
-/** The platform receives this fraction of a practice's price without VAT. */
+/** On practice pages, the platform receives this fraction of the price excluding VAT. */
 export const VIRTUAL_PRACTICE_PLATFORM_FEE = 1 - DOCTOR_SHARE_FROM_FINAL_PRICE * (1 + VAT);

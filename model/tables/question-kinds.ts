@@ -24,7 +24,7 @@ export const QuestionPrices = {
   EXTRA_VIDEO: 20,
 } as const;
 
-/** The limit for each question, answer and interpretation. */
+/** The limits for the files of each question, answer and interpretation. */
 export const MAX_ATTACHMENTS = 6;
 export const MAX_ATTACHMENT_SIZE_MB = 20;
 export const VIDEO_MAX_ATTACHMENT_SIZE_MB = 500;
@@ -33,7 +33,7 @@ export const MAX_ATTACHMENT_SIZE_GB = 2;
 
 /** Doctors must confirm that they want to send a shorter answer. */
 export const ANSWER_RECOMMENDED_MIN_CHARS = 150;
-/** Includes text that is added to the answer later. */
+/** The limit for the whole answer, including text that the doctor adds later. */
 export const ANSWER_MAX_CHARS = 20_000;
 
 // Used only by the server.

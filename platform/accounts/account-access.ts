@@ -14,7 +14,7 @@ export function userOfToken(
   return mayStay ? users.get(userId) : undefined;
 }
 
-/** Deletes the account's password, tokens and social logins, and closes its other connections. */
+/** Deletes the account's password, tokens and social logins, and closes all its connections except the caller's. */
 export function revokeAccess(
   { credentials, socialLogins, disconnectOthers }: RequestContext,
   userId: string,

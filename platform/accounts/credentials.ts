@@ -25,7 +25,7 @@ interface Token {
   userId: string;
   purpose: TokenPurpose;
   expires: number;
-  /** If set, this token becomes invalid together with the login that has this hash. */
+  /** Hash of a login. The token becomes invalid when this login ends. */
   login?: string;
 }
 

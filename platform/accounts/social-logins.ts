@@ -48,7 +48,7 @@ export class SocialLogins {
     const isValid =
       answer?.provider === provider && answer.state === state && answer.expires > this.now().getTime();
     if (!isValid) return undefined;
-    // Apple's tokens contain no name, so the phone sends it separately.
+    // Apple's tokens contain no name, so the phone app sends the name separately.
     const { firstName, lastName } = credential as Partial<PhoneCredential>;
     return { firstName, lastName, ...answer.identity };
   }

@@ -40,7 +40,7 @@ export function visibleQuestion(call: Reader, record: Question): Question | unde
   return undefined;
 }
 
-/** For each table, returns what the caller may read of a record. All other tables are for administrators only. */
+/** Returns the part of a record that the caller may read. Unlisted tables are for administrators only. */
 const views: Views = {
   users(call, record) {
     if (record._id === call.userId) return partFor('owner', record, user);

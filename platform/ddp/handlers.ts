@@ -18,7 +18,7 @@ export interface RequestContext extends Reader {
   loginToken: string | undefined;
   /** Signs the connection in. Without `userId`, signs it out. */
   signIn(userId: string | undefined, loginToken?: string): void;
-  /** Closes the user's other connections or, with `loginToken`, only the other connections of this login. */
+  /** Closes the user's connections except this one. `loginToken` limits this to connections of one login. */
   disconnectOthers(userId: string, loginToken?: string): void;
 }
 
@@ -30,7 +30,7 @@ export type Handlers<Methods> = {
 };
 
 /**
- * Checks at compile time that handlers declare every argument, because calls with undeclared arguments are refused.
+ * Checks at compile time that handlers declare every argument, because the server refuses undeclared arguments.
  * Works only for handlers that are typed with `satisfies`.
  */
 export type TakingAll<Contract, Given> = {
@@ -98,7 +98,7 @@ export const forAdministrators = <Group extends object>(handlers: Group): Group 
         requireRole(call, 'admin');
         return handle(call, ...args);
       };
-      // Keep the handler's `length`, which limits the number of arguments in a call.
+      // Keep the handler's `length`, because it limits the number of arguments that are accepted.
       return [name, Object.defineProperty(guarded, 'length', { value: handle.length })];
     }),
   ) as Group;

@@ -121,7 +121,6 @@ export class Session {
       if (!isWithinLimits(params) || this.subscriptions.size >= MAX_SUBSCRIPTIONS) throw refused();
       const select = (reader: RequestContext) => publish(reader, ...params) as Published;
       this.subscriptions.set(id, { name, select, isReady: false });
-      // Subscriptions that arrive together share one refresh.
       this.refreshSoon();
     } catch (error) {
       this.send({ msg: 'nosub', id, error: reported(error, name) });
@@ -254,7 +253,7 @@ function readMessage(text: string): ClientMessage | undefined {
   }
 }
 
-/** Returns the handler with this name. Throws if the call has arguments that the handler would ignore. */
+/** Returns the handler with this name. Throws if there are more arguments than the handler uses. */
 function handlerIn(handlers: Record<string, Handler>, name: string, params: readonly unknown[]): Handler {
   const handle = Object.hasOwn(handlers, name) && handlers[name];
   if (!handle) throw new PlatformError(404, `'${name}' not found`);

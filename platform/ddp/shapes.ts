@@ -150,7 +150,7 @@ export const record = <Fields extends Record<string, Shape<unknown>>>(
   };
 };
 
-/** True if the message is within the limits of `MESSAGE`. With `holdsFile`, it may contain texts of any length. */
+/** True if the message is within the limits of `MESSAGE`. With `holdsFile`, its texts may have any length. */
 export function isWithinLimits(message: unknown, holdsFile = false): boolean {
   const longestText = holdsFile ? Infinity : MESSAGE.text;
   let left = holdsFile ? Infinity : MESSAGE.all;

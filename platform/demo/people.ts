@@ -16,7 +16,7 @@ export const demoLogins: { role: UserRole; email: string; password: string }[] =
 const otherNames =
   'Alexandra Dobre,Călin Marin,Dana Voicu,Eugen Tănase,Florica Neagu,Gelu Sandu,Irina Manea,Lili Oprea,Mircea Toma,Nora Bălan,Petre Dinu,Vera Costache';
 
-/** Ids of patients who only fill the lists, and can't sign in. */
+/** Ids of patients without a login, who make the demo's lists longer. */
 export const otherPatients = otherNames.split(',').map((name) => demoId(name));
 
 const password = { password: true };

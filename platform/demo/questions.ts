@@ -61,7 +61,7 @@ const phone: Omit<UserEnv, 'userId' | 'date'> = {
   userAgent: null,
 };
 
-/** Creates questions in many states, and earlier conversations of the doctor who has a demo login. */
+/** Creates questions in many states, such as unpaid, answered and expired. */
 export function demoQuestions(times: Times, rootUrl: string): Question[] {
   const { hoursAgo, daysAgo, now } = times;
 

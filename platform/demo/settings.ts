@@ -12,7 +12,7 @@ const switchedOff: string[] = [
   FlagTypes.NUDGE.label,
   FlagTypes.EXCEED_ANSWER_TIME.label,
   FlagTypes.DOCTOR_APP_REVIEW.label,
-  // Off, because the help texts would otherwise mention a button that doesn't exist.
+  // While this flag is on, the help texts mention a button that doesn't exist.
   FlagTypes.VIDEO_CONSULTATIONS.label,
 ];
 

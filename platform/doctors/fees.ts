@@ -37,7 +37,7 @@ function finalAnswers(backend: Backend, { answers = [], childId }: Question): Qu
   return next?.isFreeClarification ? [...given, ...finalAnswers(backend, next)] : given;
 }
 
-/** Returns the doctor who has earned the fee, by holding the call or by giving the first final answer. */
+/** Returns the doctor who has earned the fee by holding the phone or video call, or by the first final answer. */
 function earned(backend: Backend, question: Question): { doctorId: string; at: Date } | undefined {
   const call = callOf(question, backend.now());
   if (call) {
@@ -65,7 +65,7 @@ export function feeToPay(backend: Backend, question: Question): number {
 
 interface Fee {
   earnedAt: Date;
-  /** Set if the patient got a refund, or if the call was missed. */
+  /** Set if the patient got a refund, or if the phone or video call was missed. */
   cancelledAt?: Date;
   /** In lei. */
   amount: number;

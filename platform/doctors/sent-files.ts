@@ -5,7 +5,7 @@ import type { FileStorage } from '../http/file-storage';
 
 const types = ['image/png', 'image/jpeg', 'application/pdf'];
 
-/** Stores a file that was sent within a method call, and returns its id. Throws if the file isn't allowed. */
+/** Stores a file that was sent as a method's argument, and returns its id. Throws if the file isn't allowed. */
 export function storeSentFile(
   files: FileStorage,
   folder: string,

@@ -28,7 +28,7 @@ async function printed(pdf: Buffer): Promise<string[]> {
   return pages;
 }
 
-test('long names and long lists are printed in full', async () => {
+test('a PDF shows long names and long lists in full', async () => {
   const settings = DoctorDocumentsSettings.additionalDocumenForContractSwitchV2ToV3;
   const profile = { firstName: 'Ana', lastName: 'Pop', contract: { legalPerson: { name: NAME } } };
   const [act] = await printed(prefilledAct(settings, profile as never, new Date(2026, 0, 5, 12)));

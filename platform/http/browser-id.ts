@@ -10,7 +10,7 @@ const cookieName = ({ host = '' }: IncomingMessage['headers']) => `visitor-${hos
 export const browserLanguage = ({ headers }: IncomingMessage): Language =>
   headers['accept-language']?.startsWith('en') ? 'en' : 'ro';
 
-/** The new ids of browsers that have sent no cookie, by request. */
+/** New browser ids, by the request that came without a cookie. */
 const newIds = new WeakMap<IncomingMessage, string>();
 
 function idInCookie(request: IncomingMessage): string | undefined {

@@ -20,7 +20,7 @@ const types: Record<string, string> = {
   '.woff2': 'font/woff2',
   '.map': 'application/json',
 };
-/** Paths of built files. Deeper paths are routes of the client, even if they contain a dot. */
+/** Paths of the built client's files. Other paths are routes, even if they contain a dot. */
 const builtFile = /^\/(?:(?:assets|media)\/.+|[^/]+)\.\w+$/;
 const compressible = /html|javascript|css|json|svg/;
 

@@ -160,7 +160,7 @@ test('only the users concerned and administrators can open a private file', asyn
   expect((await patient.client.fetch(files[0]![0])).status).toBe(404);
 });
 
-test('files are served at the URLs that screens build, in whole or by byte range', async () => {
+test("the client's URLs return whole files, or the requested range of bytes", async () => {
   const { client } = await signedIn(platform, { roles: ['admin'] });
   const { _id } = platform.data.questions.findOne(({ files }) => files?.[0]?.uuid === 'ekg.png')!;
   const { _id: doctorId } = platform.data.users.findOne(({ doctorProfile }) => doctorProfile?.documents)!;

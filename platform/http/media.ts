@@ -41,7 +41,7 @@ function rendition(file: string, drawing: Buffer, size: string): Promise<StoredF
 
 const privateFiles: [address: RegExp, key: string][] = [
   [/^\/media\/(questions|chats|temp)\/(?:(?:\d+x\d+|default)\/)?([^/]+\/[^/]+)$/, '$1/$2'],
-  // Newly uploaded videos can also be requested through the CDN path.
+  // Maps the CDN's paths of newly uploaded videos to the stored files.
   [/^\/cdn\/(temp\/[^/]+\/[^/]+)$/, '$1'],
   [/^\/doctors\/([^/]+\/(?:documents|invoices)\/[^/]+)-(?:pdf|image)$/, 'doctors/$1'],
   [/^\/doctors\/([^/]+\/documents)\/(?:pdf|image)\/document-([^/]+)\.\w+$/, 'doctors/$1/$2'],
@@ -49,7 +49,7 @@ const privateFiles: [address: RegExp, key: string][] = [
   [/^\/testimonial\/([^/]+)\/([^/]+)$/, 'pictures/questions/$1/feedback/$2'],
 ];
 
-/** For each folder: returns true if the caller may read the files of the question, chat or user with this id. */
+/** For each folder, returns true if the caller may read the files of the question, chat or user with this id. */
 const readers: Record<string, (reader: Reader, ownerId: string) => boolean> = {
   questions(call, questionId) {
     const isReadable = (question: Question) => !!visibleQuestion(call, question);

@@ -14,7 +14,7 @@ import { revokeAccess, hasUnverifiedEmail, userOfToken } from '../accounts/accou
 import { RequestContext, Handlers, requireRole } from '../ddp/handlers';
 import { matching, oneOf, record, Shape } from '../ddp/shapes';
 
-/** The platform can't check how strong a hashed password is: the client has to. */
+/** Only the client can check how strong a password is, because the platform receives its hash. */
 export const hashedPassword: Shape<HashedPassword> = record({
   digest: matching(/^[\da-f]{64}$/),
   algorithm: oneOf(['sha-256']),
@@ -51,7 +51,7 @@ async function identify(call: RequestContext, credentials: Credentials): Promise
   throw loginRefused();
 }
 
-/** Returns the id of the patient who signed in at a provider. Throws if the person has yet to accept the terms. */
+/** Returns the id of the patient of a social login. Throws if the person has yet to accept the terms. */
 function identifySocially(call: RequestContext, credential: SocialCredential | PhoneCredential): string {
   const { credentials, socialLogins, users } = call;
   const { provider } = credential;

@@ -33,7 +33,7 @@ codes.insert({ _id: 'c3', code: 'VARA20', discountType: 'MARKETING', active: fal
 
 codes.insert({ _id: 'c4', code: 'F1', discountType: 'ADMIN', active: true, targetUserId: 'ion' });
 
-// 23:00 UTC is already the next day in Bucharest.
+// The invoices are created at 23:00 UTC, when the next day has already begun in Bucharest.
 for (const date of [1, 2, 3]) invoices.insert({ _id: `i${date}`, createdAt: day(date) });
 
 scheduledEvents.insert({ _id: 'e1', properties: { type, questionId: 'q1' }, executed: true });

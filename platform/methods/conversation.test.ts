@@ -27,7 +27,7 @@ const ask = (owner: Person, doctors: Person[], more: Partial<Question> = {}) => 
 };
 const refused = { error: 403 };
 
-test('a doctor has to accept a question before answering it, and can later extend the answer, but not change it', async () => {
+test('a doctor can answer a question after accepting it, and can only add text to a sent answer', async () => {
   const [patient, ana, dan, stranger] = await people();
   const question = ask(patient, [ana, dan]);
   const answer = (doctor: Person, text = 'Ceai.') =>
@@ -81,7 +81,7 @@ test('a patient can edit a question until it is answered', async () => {
   platform.data.questions.update(question._id, { isVideoMeeting: true });
   await edit(patient, '', Array(6).fill({ uuid: 'a' }));
   await expect(edit(patient, '', Array(7).fill({ uuid: 'a' }))).rejects.toMatchObject({ error: 400 });
-  // A request for a call needs no description.
+  // A request for a phone consultation needs no description.
   platform.data.questions.update(question._id, { remoteConsultation: { voiceOrVideo: 'voice' } });
   await edit(patient, '');
   platform.data.questions.update(question._id, { answers: [{ doctorId: ana._id }] });
@@ -92,7 +92,7 @@ test('a patient can edit a question until it is answered', async () => {
   expect(question.record().answers![0]!.seen).toBe(true);
 });
 
-test('a doctor sees a follow-up after it is paid and assigned to this doctor', async () => {
+test("a doctor can't see a follow-up until it is paid and assigned to this doctor", async () => {
   const [patient, ana, tooLate] = await people();
   const first = ask(patient, [tooLate], {
     baseId: 'Thread',

@@ -34,7 +34,7 @@ export const coreMethods = {
   updateConnection({ connections, connectionId, userId }) {
     if (userId) connections.update(connectionId, { userId, online: true });
   },
-  /** Clears only the calling connection's record, and only if it belongs to this user. */
+  /** Clears the record of the caller's connection if the connection belongs to this user. */
   clearConnection({ connections, connectionId }, userId) {
     if (!userId || connections.get(connectionId)?.userId !== userId) return;
     connections.update(connectionId, { userId: undefined, online: undefined });

@@ -54,7 +54,7 @@ test('a doctor can change only the editable fields of the profile', async () => 
   });
 });
 
-test("a verified doctor can't change name and specialty, and invalid values are refused", async () => {
+test("a verified doctor can't change name and specialty, or save invalid values", async () => {
   const { save, profile } = await doctor({ verified: true });
   await save({ firstName: 'Maria', category: 'Pediatrie', location: 'Cluj-Napoca' });
   expect(profile()).toMatchObject({ firstName: 'Ana', category: 'Urologie', location: 'Cluj-Napoca' });

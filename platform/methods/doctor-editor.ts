@@ -174,7 +174,7 @@ function editedPractice(
     isValidOption(remoteConsultation.phoneCall) &&
     isValidOption(remoteConsultation.videoCall);
   if (!isValid) throw refused();
-  // The name was free when the form checked it, so explain why saving fails.
+  // Another doctor may have taken the user name since the form checked it.
   if (isTaken(call, username)) {
     throw new PlatformError(400, 'Acest nume de utilizator este folosit deja de alt doctor');
   }

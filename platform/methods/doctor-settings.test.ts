@@ -32,7 +32,7 @@ test("only administrators can change a doctor's settings and review documents", 
   }
 });
 
-test("administrators can change a doctor's settings, but unsafe links are refused", async () => {
+test("administrators can change a doctor's settings, but can't save unsafe links", async () => {
   await admin.call('updateOnlineStatus', true, doctor._id);
   await admin.call('updateDoctorVirtualPracticeActivated', true, doctor._id);
   await admin.call('updateDoctorWebsite', 'https://example.org', doctor._id);

@@ -41,7 +41,7 @@ test("a doctor sees a patient's feedback after its approval, and can show it on 
   expect(testimonials()).toEqual([]);
 
   const approve = () => admin.client.call('approveFeedback', _id, true, doctor._id, 'Tuse', 0);
-  // The second call returns false, as if another administrator had already approved the feedback.
+  // The second approval returns false, because the feedback is already approved.
   expect([await approve(), await approve()]).toEqual([true, false]);
   await expect(admin.client.call('ignoreFeedback', _id, 0)).rejects.toMatchObject({ error: 409 });
   await expect.poll(() => seenByDoctor()?.userFeedbackText).toBe('Mulțumesc!');
@@ -98,7 +98,7 @@ test("only the patient can rate an answer, and negative feedback doesn't become 
   expect(testimonials()).toEqual([]);
 });
 
-test("a patient's feedback text waits for an administrator, whose corrections don't overwrite it", async () => {
+test("an administrator's corrections don't overwrite the patient's original feedback text", async () => {
   const { _id, patient, admin } = await conversation();
   const waiting = async () =>
     (await admin.client.call('getPositiveFeedbacks')).map((question) => question._id);

@@ -20,7 +20,7 @@ test('users can mark only their own notifications as viewed', async () => {
   expect(ion.record().notifications).toEqual(notifications);
 });
 
-test("a doctor gets the number of questions that need an answer, and can't open other doctors' questions", async () => {
+test("a doctor can open only the doctor's own questions, and gets the number of unanswered questions", async () => {
   const ana = await signedIn(platform, { roles: ['doctor'] });
   const assignedDoctors = [{ doctorId: ana._id }];
   const answers = [{ doctorId: ana._id }];

@@ -56,7 +56,7 @@ export const notificationMethods = {
       const chat = latestChatOf(call, _id);
       if (!user) return;
       if (!isAdmin({ user }) || !chat?.members?.includes(user._id)) throw notAllowed();
-      // Ignore the caller's text, because it would look like an official message.
+      // Use a standard text, because the user's own text would look like an official message.
       const { notification, channels } = agentNews(chat);
       return notifyUser(call, user._id, notification, channels);
     }

@@ -50,7 +50,7 @@ test('a doctor can answer an unpaid question that an administrator has assigned'
   await admin.call('assignDoctorToQuestion', doctor._id, id);
   await doctor.client.call('acceptQuestion', id);
   expect(stored(id)!.acceptedBy).toBe(doctor._id);
-  // After the answer, marking the question as paid assigns no other doctor.
+  // Marking an answered question as paid assigns no other doctor.
   await doctor.client.call('answerQuestion', id, 'Ceai.', false, false, []);
   await admin.call('enchantQuestion', id, chosenDoctor);
   expect(stored(id)!.assignedDoctors).toEqual([]);
@@ -95,7 +95,7 @@ test("a payment can't be refunded twice, and the refund gets an invoice", async 
   expect(invoicesOf(id)).toEqual([60, -60]);
 });
 
-test("an administrator who marks a question as paid first sees the new price if the patient's credits are used up", async () => {
+test("if the patient's credits are used up, an administrator sees the new price before marking the question as paid", async () => {
   const id = ask();
   platform.data.questions.update(id, { credits: 20 });
   await expect(admin.call('enchantQuestion', id, 'auto')).rejects.toMatchObject({
@@ -137,7 +137,7 @@ test('a video meeting can move only to a free slot', async () => {
   const reminders = platform.data.scheduledEvents
     .find(({ properties }) => properties?.questionId === id)
     .map(({ executionDate }) => (slots[2]!.startingTime.getTime() - executionDate!.getTime()) / HOUR);
-  // Hours before the meeting. The negative values are reminders to write to the patient after the meeting.
+  // Hours between reminder and meeting. Negative values are reminders after the meeting.
   expect(reminders).toEqual([24, 1, -24.5, -48.5]);
   // Notifications name the time zone, because the reader may be in a different zone.
   const told = patient.record().notifications?.notifications?.map(({ description }) => description);

@@ -32,7 +32,7 @@ interface Target {
   to?: string;
   parent?: string;
 }
-/** Asks a question, and adds its id to the response, which contains no id if the question has to be paid. */
+/** Asks a question, and returns the response together with the question's id. */
 async function ask(
   form: Partial<QuestionForm>,
   { client = patient.client, to = doctorId, parent }: Target = {},
@@ -62,7 +62,7 @@ async function post({ action, env_key, data }: CardPaymentForm, more: Record<str
   return headers.get('location');
 }
 
-test('a question is paid on the payment page, and then reaches its doctor with its files', async () => {
+test('a question reaches its doctor, with its files, after the patient has paid on the payment page', async () => {
   const files = [upload('a'), upload('b')];
   const result = await ask({ priority: true, attachImage: true, files });
   const { questionId, mobilpay, hasToken } = result;
@@ -334,7 +334,7 @@ test("a question can't be sent to another doctor while its payment is pending", 
   await expect(again).rejects.toMatchObject({ error: PAYMENT_AWAITED });
 });
 
-test('a late card payment is refunded if the patient has paid for another doctor meanwhile, unless it is for a second opinion', async () => {
+test('a late card payment is refunded if the patient has already paid another doctor for the same question', async () => {
   const { roles, doctorProfile } = platform.data.users.get(doctorId)!;
   const { cardProcessor } = platform.backend;
   const states: string[] = [];
@@ -395,7 +395,7 @@ test("a practice code that was switched off doesn't reduce the price of another 
   expect(stored(questionId).type).toMatchObject({ price: 50, doctorFee: 35 });
 });
 
-test("a code that the patient can't use is refused, with the reason if there is a message for it", async () => {
+test("a discount code that the patient can't use is refused", async () => {
   const code = (text: string, discountType: DiscountType, ownerId: string, more = {}) =>
     platform.data.codes.insert({
       ...{ code: text, discountType, ownerId, active: true, usageLimitPerUser: 1 },
@@ -420,7 +420,7 @@ test("a code that the patient can't use is refused, with the reason if there is 
   await expect(canUse('PRIETEN')).rejects.toMatchObject({ error: 'Can not use referral code' });
 });
 
-test("in a practice only its doctor's codes work, and credits don't reduce the doctor's fee", async () => {
+test("in a doctor's practice, only this doctor's discount codes work, and credits don't reduce the fee", async () => {
   const profile = platform.data.users.get(doctorId)!.doctorProfile!;
   const discountCodes = [{ code: 'CABINET', discount: 0.2, active: true }];
   const practice = { enabled: true, status: true, basePrice: 50, discountCodes };

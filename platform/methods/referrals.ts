@@ -24,7 +24,7 @@ function freeCode({ codes }: RequestContext, name: string): string {
   }
 }
 
-/** Returns the owner's referral code, which is created at the first call. */
+/** Returns the user's referral code, and creates the code if there is none. */
 function referralCode(call: RequestContext, owner: User, type: ReferralType): string {
   const known = codesOf(call, owner._id, type)[0]?.code;
   if (known) return known;

@@ -80,7 +80,7 @@ export const signUpMethods = {
     const user = await createPasswordUser(call, email, password, account);
     notifyAboutAccount(call, user, 'welcome');
   },
-  /** Creates the account of a person who signed in at a provider and has now accepted the terms. */
+  /** Creates the account of a person who has accepted the terms after a social login. */
   finalizeSocialSignUp(call, userId, email, firstName, lastName, acceptsMessages, _accountType) {
     const held = call.socialLogins.held(userId);
     if (!held) throw new PlatformError(403, 'Înregistrarea a expirat. Încearcă din nou');

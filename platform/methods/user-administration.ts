@@ -88,7 +88,7 @@ export const userAdministrationMethods = forAdministrators({
   },
   toggleFreeCharactersFeature: toggleFeature('freeCharactersFeatureExpiryDate'),
   toggleFreePriorityFeature: toggleFeature('freePriorityFeatureExpiryDate'),
-  /** Returns the data for an e-mail service without sending it, because none is connected. */
+  /** Returns the data for an e-mail service. Sends nothing, because no e-mail service is connected. */
   syncUserToBrevo(call, userId) {
     const user = call.users.get(userId);
     if (!user) throw unknownUser();

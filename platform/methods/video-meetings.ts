@@ -6,7 +6,7 @@ import { date, bool, list, optional, record, refused, ShapeOf } from '../ddp/sha
 
 /** Limit for the total length of a day's time windows, which may overlap and add up to more than 24 hours. */
 const MAX_DAILY_WINDOWS_LENGTH = 7 * DAY;
-/** The doctor's screen shows five weeks. The rest allows for devices with a wrong clock. */
+/** The doctor's screen shows five weeks, but the device's clock may be wrong. */
 const MAX_DISTANCE_FROM_TODAY = 60 * DAY;
 
 const window = record({ startingTime: date, endingTime: date });
@@ -18,7 +18,7 @@ type Day = ShapeOf<typeof scheduleDay>;
 const lengthOf = ({ intervals }: Day): number =>
   intervals.reduce((sum, { startingTime, endingTime }) => sum + Math.max(+endingTime - +startingTime, 0), 0);
 
-/** True if the date is midnight UTC and its time windows are at most a day off: the doctor's time zone is unknown. */
+/** True if the date is midnight UTC and its time windows are at most a day away, because time zones differ. */
 const isDay = ({ date, intervals }: Day): boolean =>
   +date % DAY === 0 &&
   intervals.every(({ startingTime, endingTime }) =>

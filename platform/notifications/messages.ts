@@ -18,7 +18,7 @@ export interface QuestionFacts {
   partner: string;
   /** For example "consultație video". */
   call: string;
-  /** Day and hours of the call. Empty until they are agreed. */
+  /** Day and hours of the phone or video call. Empty until they are agreed. */
   time: string;
   wayIn: string;
   /** Amount paid by card, in lei. */

@@ -54,7 +54,7 @@ const withNewest = (
 export const languageOfUser = ({ patientProfile, language }: User): Language =>
   patientProfile && language === 'en' ? 'en' : 'ro';
 
-/** Notifies a user. `by` contains the channels, or the topic for which the user has chosen channels. */
+/** Notifies a user. `by` is a set of channels, or a topic for which the user's settings define the channels. */
 export function notifyUser(
   { users, outbox, rootUrl, now }: Backend,
   userId: string | null | undefined,

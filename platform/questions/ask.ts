@@ -115,7 +115,7 @@ export function askQuestion(backend: Backend, owner: User, request: QuestionRequ
         isFree: !calculateBill(lines).price,
         interpretationFee: interpretationFee(attached),
       }),
-      // For a copy of a copy, this is the first question, where the files are stored.
+      // If the patient copied a copy, this is the id of the original question, which has the files.
       duplicateQuestionId: original && originalId(original),
     },
     isFreeClarification: form.isFreeClarification || undefined,

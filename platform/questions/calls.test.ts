@@ -165,7 +165,7 @@ test('a doctor is notified once when none of the proposed times is available any
   expect(told('ana').slice(0, -before)).toEqual([expect.stringContaining('Propune altele')]);
 });
 
-test("a doctor who was asked to take over a consultation isn't needed if the patient chooses the first doctor's time", () => {
+test("a doctor who was asked to take over a consultation is released if the patient chooses the first doctor's time", () => {
   const id = consultation('ana', 10);
   now = at(9);
   assignDoctors(backend, id, ['dan']);
@@ -173,14 +173,14 @@ test("a doctor who was asked to take over a consultation isn't needed if the pat
   agreeOnTime(backend, stored(id), time(10));
   expect(told('dan')[0]).toContain('nu mai așteaptă un răspuns de la tine');
   expect(() => proposeTimes(backend, stored(id), 'dan', [time(12)])).toThrow();
-  // Ana holds the agreed call, so the message names its time instead of asking for an answer.
+  // Ana holds the agreed phone consultation, so her message names its time.
   assignDoctors(backend, id, ['ana']);
   expect(told('ana')[0]).toContain('Ai o consultație telefonică');
   proposeTimes(backend, stored(id), 'ana', [time(11)]);
   expect(callOf(stored(id), now)?.stage).toBe('proposed');
 });
 
-test('feedback on a missed call is removed when the doctor proposes a new time', () => {
+test('feedback on a missed consultation is removed when the doctor proposes a new time', () => {
   const id = consultation('ana', 10);
   agreeOnTime(backend, stored(id), time(10));
   now = at(11);
@@ -271,13 +271,13 @@ test.each(['consultation', 'meeting'])(
     now = at(11.6);
     expect(owed()).toEqual([0, 0]);
 
-    // Another doctor takes over the missed call.
+    // Another doctor takes over the missed appointment.
     assignDoctors(backend, id, ['dan']);
     expect(told('patient')[0]).toMatch(/11:00 .* nu a avut loc/);
     expect(told('ana')[0]).toMatch(/11:00 .* dată altui doctor/);
     expect(told('dan').join()).not.toContain('11:00');
     expect(callOf(stored(id), now)?.stage).toBe('missed');
-    // Patient and doctor can read enough of the record to see that the call was missed.
+    // Patient and doctor can see that the appointment was missed.
     for (const reader of ['owner', 'doctor'] as const) {
       expect(callOf(partFor(reader, stored(id), questionReaders)!, now)?.stage).toBe('missed');
     }
@@ -306,7 +306,7 @@ test.each(['consultation', 'meeting'])(
   },
 );
 
-test('deleting a doctor notifies patients with an agreed call, and leaves the call without a doctor', () => {
+test('deleting a doctor notifies the patients who have agreed on a consultation with this doctor', () => {
   const held = consultation('ana', 10);
   agreeOnTime(backend, stored(held), time(10));
   now = at(11);
@@ -347,7 +347,7 @@ test("deleting a patient notifies the doctors who aren't needed any more", () =>
   );
 });
 
-test('every doctor who was notified of a call is notified when it is cancelled', () => {
+test('the patient and all assigned doctors are notified when a video meeting is cancelled', () => {
   const id = meeting('ana', 10);
   assignDoctors(backend, id, ['dan']);
   refundPayment(backend, stored(id));
@@ -356,7 +356,7 @@ test('every doctor who was notified of a call is notified when it is cancelled',
   }
 });
 
-test('a colleague who takes over the call of a deactivated doctor holds it alone, and everybody is notified', () => {
+test('everybody concerned is notified when a colleague takes over the consultation of a deactivated doctor', () => {
   const [booked, agreed] = [meeting('ana', 10), consultation('ana', 11)];
   agreeOnTime(backend, stored(agreed), time(11));
   const { doctorProfile } = backend.users.get('ana')!;

@@ -31,11 +31,10 @@ import { alreadyBooked, callsOf, freeSlot } from './slots';
 
 const stageOf = ({ now }: Backend, question: Question) => callOf(question, now())?.stage;
 
-/** True while the call lies ahead or still needs an agreed time. */
 export const callIsOpen = (backend: Backend, question: Question): boolean =>
   ['proposed', 'agreed'].includes(stageOf(backend, question) ?? '');
 
-/** Records that an agreed call was missed or cancelled, so that the doctor gets no fee. */
+/** Records that a phone or video call was missed or cancelled, so that the doctor gets no fee. */
 export function callFailed({ questions, now }: Backend, question: Question): Question {
   const { doctorIds, endingTime } = callOf(question, now())!;
   const failed = { doctorId: doctorIds[0], endingTime: endingTime!, failedAt: now() };
@@ -44,7 +43,7 @@ export function callFailed({ questions, now }: Backend, question: Question): Que
   }))!;
 }
 
-/** For each time, returns true if the doctor can still hold the consultation then. */
+/** For each time, returns true if the doctor can still hold the consultation at this time. */
 export function openTimes(
   backend: Backend,
   question: Question,
@@ -66,7 +65,7 @@ function proposalIsSpent(backend: Backend, question: Question): boolean {
   return !openTimes(backend, question, doctorId, remoteConsultation.consultationDates ?? []).includes(true);
 }
 
-/** True if administrators have to arrange a new time, because the call was missed or its doctor proposes none. */
+/** True if administrators have to find a new time, because a consultation was missed or its doctor proposes no time. */
 export function lacksTimes(backend: Backend, question: Question): boolean {
   const isMissed = stageOf(backend, question) === 'missed';
   if (isMissed && question.isVideoMeeting) return true;
@@ -79,7 +78,7 @@ export function lacksTimes(backend: Backend, question: Question): boolean {
   return backend.now().getTime() > last + DAY;
 }
 
-/** Schedules the call's reminders, and notifies its doctor of other patients who now need new times. */
+/** Schedules reminders of the phone or video call, and notifies the doctor of other patients who need new times. */
 export function callWasAgreed(backend: Backend, question: Question): void {
   scheduleCallReminders(backend, question);
   const call = callAhead(question, backend.now());
@@ -131,7 +130,7 @@ export function proposeTimes(
       updatedAt: now,
       seen: false,
       remoteConsultation: { consultationDates },
-      // The feedback was about the missed call, so it doesn't apply to the next call.
+      // Remove the feedback, because it was about the missed consultation.
       feedback: undefined,
     };
     backend.questions.update(_id, {
@@ -207,7 +206,7 @@ export function callPlace({ rootUrl }: Pick<Backend, 'rootUrl'>, questionId: str
 
 const farewells = { proposed: 'answerNotNeeded', agreed: 'callOff', held: 'callPassedOn' } as const;
 
-/** Notifies these doctors that they no longer have the call, and removes them from the question. */
+/** Removes these doctors from the question, and notifies them that they no longer hold its phone or video call. */
 function releaseFrom(backend: Backend, question: Question, doctorIds: readonly string[]): Question {
   const farewell = farewells[stageOf(backend, question) as keyof typeof farewells];
   if (farewell)
@@ -259,7 +258,7 @@ export function doctorLeftCall(backend: Backend, question: Question, doctorId: s
     notifyAboutQuestion(backend, left, 'callAgreed', { to: 'patient' });
 }
 
-/** Removes a doctor and the doctor's answers from an open call, so that another doctor can start over. */
+/** Removes a doctor and the doctor's answers from a planned consultation, so that another doctor can start over. */
 export function beginCallAnew(backend: Backend, question: Question, doctorId: string): void {
   const { stage, doctorIds = [] } = callOf(question, backend.now()) ?? {};
   if (!callIsOpen(backend, question) || !doctorIds.includes(doctorId)) return;
@@ -271,14 +270,14 @@ export function beginCallAnew(backend: Backend, question: Question, doctorId: st
     notifyAboutQuestion(backend, question, 'callWithoutDoctor', { doctorId });
 }
 
-/** True if no active doctor holds the upcoming call or was asked to take it over. */
+/** True if no active doctor holds the agreed phone or video call or was asked to take it over. */
 export function callIsDeserted(backend: Backend, question: Question): boolean {
   const call = callAhead(question, backend.now());
   const doctorIds = [...(call?.doctorIds ?? []), ...awaitedDoctors(question)];
   return !!call && !doctorIds.some((doctorId) => isActiveDoctor(backend, doctorId));
 }
 
-/** Before a call goes to new doctors, releases the former doctors if they missed it or are all deactivated. */
+/** Before a consultation goes to new doctors, releases the former doctors if they missed it or are all deactivated. */
 export function handOverCall(backend: Backend, question: Question, newDoctorIds: readonly string[]): void {
   const call = callOf(question, backend.now());
   const former = call?.doctorIds.filter((doctorId) => !newDoctorIds.includes(doctorId)) ?? [];
@@ -296,7 +295,7 @@ export function handOverCall(backend: Backend, question: Question, newDoctorIds:
   }
 }
 
-/** Reminds patient and doctor of their call, or sends a message that a doctor or a possible time is missing. */
+/** Reminds patient and doctor of their phone or video call, or reports that a doctor or a possible time is missing. */
 export function remindOfCall(backend: Backend, question: Question): void {
   const call = callAhead(question, backend.now());
   if (call) {

@@ -7,7 +7,7 @@ import { callFailed, callIsOpen } from './calls';
 import { removeTestimonials } from './feedback';
 import { openClarification, removeQuestion } from './thread';
 
-/** Cancels the question's call and clarification, and notifies everybody concerned. */
+/** Cancels a finished question's phone or video call and open clarification, and notifies everybody concerned. */
 export function questionIsOver(backend: Backend, question: Question): void {
   const clarification = openClarification(backend, question);
   if (clarification) endQuestion(backend, clarification);
@@ -37,7 +37,7 @@ export function deleteQuestion(backend: Backend, question: Question): void {
   removeQuestion(backend, question);
 }
 
-/** Closes the open questions and calls of a patient whose account is about to be deleted. */
+/** Closes the open questions and consultations of a patient whose account is about to be deleted. */
 export function endQuestionsOf(backend: Backend, patientId: string): void {
   backend.questions
     .find(({ owner }) => owner === patientId)

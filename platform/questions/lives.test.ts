@@ -17,7 +17,7 @@ import { recordPayment } from './payment';
 
 let platform: LocalPlatform;
 let admin: Person;
-/** How far the platform's clock is ahead, in milliseconds. */
+/** Milliseconds by which the platform's clock is ahead of the real time. */
 let passed = 0;
 type Person = Awaited<ReturnType<typeof signedIn>>;
 
@@ -155,7 +155,7 @@ test.each<[name: string, life: Life, sums: Sums]>([
       await answer(doctor, question, true);
       await admin.client.call('assignDoctorToQuestion', colleague._id, question);
       expect(await promisedTo(colleague, question)).toBe(22);
-      // The patient still sends the clarification to the first doctor, but the colleague gets it.
+      // The patient addresses the clarification to the first doctor, but the colleague who took over gets it.
       await answer(colleague, await ask(patient, doctor._id, { isFreeClarification: true }, question));
       expect([await owedTo(doctor), await promisedTo(doctor, question)]).toEqual([0, 0]);
       return { question, patient, doctor: colleague };
@@ -583,7 +583,7 @@ test("an administrator can't change a fee after its doctor has withdrawn it", as
   });
 });
 
-test("a fee that an administrator sets for a clarification is paid too, and can't be changed after a withdrawal", async () => {
+test('an administrator can set a fee for a clarification until the doctor withdraws the fee', async () => {
   const [patient, doctor] = [await newPatient(), await newDoctor()];
   const question = await ask(patient, doctor._id);
   await answer(doctor, question, true);

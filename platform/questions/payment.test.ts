@@ -126,14 +126,14 @@ test('the second of two payments that need the same slot, code, credits or first
 test("a closed question can't be paid", () => {
   const id = ask({ noAnswerNeeded: true });
   expect(() => restorePayment(backend, stored(id), 60, '')).toThrow();
-  // An administrator can't mark the question as paid, and the card payment stays pending.
+  // An administrator can't mark the closed question as paid.
   recordPayment(backend, id, MobilpayErrorCode.MANUAL_PAYMENT);
   expect(stored(id).transactions).toEqual(pending);
   expect(recordPayment(backend, id)).toBe(MobilpayErrorCode.TRANSACTION_DECLINED);
   expect(stored(id).assignedDoctors).toBeUndefined();
 });
 
-test("a card payment is declined only if the question can't be sent to any doctor later", () => {
+test('a card payment is declined if no doctor can take the question, now or later', () => {
   const [date, startingTime, endingTime] = ['00:00', '10:00', '10:30'].map(
     (at) => new Date(`2100-02-01T${at}Z`),
   );

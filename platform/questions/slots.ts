@@ -9,7 +9,7 @@ import type { Backend } from '../backend';
 export const alreadyBooked = () =>
   new PlatformError('Interval already booked', 'Doctorul are deja o consultație la această oră.');
 
-/** Returns the upcoming calls that the doctor has agreed to. */
+/** Returns the upcoming phone and video calls that the doctor has agreed to. */
 export const callsOf = ({ questions, now }: Backend, doctorId: string): TimedCall[] =>
   questions.find().flatMap((question) => {
     const call = callAhead(question, now());
@@ -48,7 +48,7 @@ export function freeSlots(backend: Backend, doctorId: string): AvailableInterval
   return Object.fromEntries(days.filter(([, free]) => free.length).sort());
 }
 
-/** Returns the requested slot, or throws if the doctor isn't free then. */
+/** Returns the requested slot, or throws if the doctor isn't free at that time. */
 export function freeSlot(
   backend: Backend,
   doctorId: string,

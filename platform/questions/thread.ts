@@ -27,7 +27,7 @@ export function asDoctorsKnow(reader: Reader, question: Question): Question {
   return isKnown ? question : { ...question, childId: undefined };
 }
 
-/** Returns the thread's last question that concerns the caller. For doctors, a question to answer comes first. */
+/** Returns the thread's last question that concerns the user. Doctors first get a question that they have to answer. */
 export function latestOfThread(call: RequestContext, questionId: string): Question | undefined {
   const { questions, user } = call;
   const latest = questions.get(questionId);

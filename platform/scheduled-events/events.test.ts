@@ -103,7 +103,7 @@ test('an event that was run manually does not run again on its date', () => {
   expect(told('patient')).toHaveLength(1);
 });
 
-test('events that came due while events were switched off run later, once and in order, unless they are outdated', () => {
+test('after events are switched on again, the missed events run once and in order, except outdated events', () => {
   backend.settings.insert({
     name: settings.DYNAMIC_DOCTORS_GROUPS,
     categories: { Cardiologie: { groups: [['a'], ['b']], currentGroupPointer: 0 } },
@@ -124,7 +124,7 @@ test('events that came due while events were switched off run later, once and in
     scheduleCallReminders(backend, ask(title, { ...paid, videoMeetingDetails: { interval } }));
   };
   callIn('Trecut', 20);
-  // Both reminders of this call come due while events are switched off, but only the later reminder is sent.
+  // Both reminders of this consultation come due while events are switched off, but only the later reminder is sent.
   callIn('Viitor', 24.7);
   const failing = { type: ScheduledEventType.DOCUMENT_EXPIRY_NOTIFICATION, doctorId: 'a', document: 'none' };
   backend.scheduledEvents.insert({ properties: failing, executionDate: now });

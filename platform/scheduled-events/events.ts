@@ -75,7 +75,7 @@ const actions: Record<ScheduledEventType, Action> = {
   [ScheduledEventType.DOCTOR_FEEDBACK_SURVEY_NOTIFICATION]: remindUser('survey'),
 };
 
-/** True if the event runs late and its message is outdated, for example a reminder of a past call. */
+/** True if the event runs late and its message is outdated, for example a reminder of a past consultation. */
 function isTooLate({ questions, now }: Backend, { properties }: ScheduledEvent): boolean {
   const question = questions.get(String(properties?.questionId));
   if (!question) return false;

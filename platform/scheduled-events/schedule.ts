@@ -80,7 +80,7 @@ export const callReminders: ScheduledEventType[] = [
 export const cancelCallReminders = (backend: Backend, question: Question): boolean =>
   replace(backend, callReminders, question);
 
-/** Schedules reminders of the agreed call or, until a time is agreed, a check at the last proposed time. */
+/** Schedules reminders of the phone or video call or, until a time is agreed, a check at the last proposed time. */
 export function scheduleCallReminders(backend: Backend, question: Question): void {
   const { VIDEO_MEETING_NOTIFICATIONS, REMOTE_CONSULTATION_NOTIFICATION } = ScheduledEventType;
   const start = callAhead(question, backend.now())?.startingTime.getTime();

@@ -142,7 +142,7 @@ export class LoginPanelComponent {
 
   private explainRefusal(error: PlatformError): void {
     const refusal = refusalOf(error);
-    // Only the visible login panel reacts: a page can contain several.
+    // A page can contain several login panels: show the error only in the visible panel.
     if (!refusal || !this.element.offsetParent) return;
     if (refusal === 'agreementError') {
       this.pendingUser.set(error.details);

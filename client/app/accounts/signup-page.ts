@@ -4,7 +4,7 @@ import { PasswordRecoveryComponent } from './password-recovery';
 import { explainRefusedLogins } from './refused-logins';
 import { ReturnUrl } from './return-url';
 
-/** The login page. */
+/** The login page, where new users can also sign up. */
 @Component({
   selector: 'signup-page',
   template: `

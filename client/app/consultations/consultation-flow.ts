@@ -13,7 +13,7 @@ import { ConsultationTarget } from './consultation-target';
 /** The number of history entries between each step and the page below the dialog. */
 const depths: Partial<Record<string, number>> = { 'write-question': 1, 'confirm-payment': 2 };
 
-/** The steps of a consultation request. Each step has its own history entry, so that the browser's "back" works. */
+/** The steps of a consultation request, with history entries for the browser's "back". */
 @Injectable()
 export class ConsultationFlow {
   private readonly analytics = inject(AnalyticsService);
@@ -80,7 +80,7 @@ export class ConsultationFlow {
     await this.router.navigateByUrl('/profile/wallet');
   }
 
-  /** Closes the dialog by going back in the browser's history. */
+  /** Closes the dialog, usually by going back in the browser's history. */
   leave(): void {
     const depth = depths[this.addressStep()];
     if (depth) this.location.historyGo(-depth);

@@ -27,7 +27,7 @@ export class ConsultationRequest {
     return this.videoConsultationForm.valid;
   });
 
-  /** The request as it is sent, but without discounts. */
+  /** The request to send. Discounts are added later. */
   readonly value = computed(() => {
     const { phone, voiceOrVideo, gender, ...fields } = this.fields();
     return {
@@ -62,7 +62,7 @@ export class ConsultationRequest {
     );
     const { video, voice } = this.target.offers();
     if (!this.kind()) this.setConsultationType(video ? 'video' : voice ? 'voice' : null);
-    // If the doctor no longer offers the chosen kind of call, deselect it, because prices differ.
+    // Deselect the chosen kind of call (phone or video) if the doctor no longer offers this kind.
     effect(() => {
       if (this.kind() && !this.offer()) untracked(() => this.setConsultationType(null));
     });
@@ -86,7 +86,7 @@ export class ConsultationRequest {
     const asker = askerFields(patient?.firstName, patient?.lastName);
     const form = new FormGroup({
       ...asker,
-      // In consultation requests, these two fields may contain contact details.
+      // The nickname and the city may contain contact details, unlike in the form for written questions.
       nickname: textControl([required, minLength(3), maxLength(50)], asker.nickname.value),
       city: textControl([required]),
       emotionalState: new FormControl<number | null>(null),

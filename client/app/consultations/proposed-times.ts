@@ -75,7 +75,7 @@ export class ProposedTimes {
   private readonly analytics = inject(AnalyticsService);
 
   readonly times = input.required<FormArray<TimeRow>>();
-  /** The translated error message if no time is proposed. */
+  /** The error message if no time is proposed. */
   readonly missing = input.required<string>();
   readonly marksNew = input(false, { transform: booleanAttribute });
 
@@ -85,7 +85,6 @@ export class ProposedTimes {
     return !this.times().length && this.times().touched;
   });
 
-  /** Returns true if the date or the hour was left empty. */
   protected lacksPart({ controls }: TimeRow): boolean {
     this.event();
     return Object.values(controls).some((part) => part.touched && part.hasError('required'));

@@ -10,7 +10,6 @@ import { ConsultationRequest } from './consultation-request';
 import { ConsultationTarget } from './consultation-target';
 import { ProposedTimes } from './proposed-times';
 
-/** The form in which a patient requests a phone or video consultation. */
 @Component({
   selector: 'request-form',
   templateUrl: './request-form.html',

@@ -10,9 +10,8 @@ interface Section {
   path: string;
   name: string;
   icon: string;
-  /** Defaults to the name. */
+  /** Defaults to the section's name. */
   tooltip?: string;
-  /** True if only screen readers get the name. */
   isIconOnly?: boolean;
   /** True if administrators without an `adminProfile` are redirected to their profile page. */
   needsProfile?: boolean;
@@ -43,7 +42,7 @@ interface Section {
     }
   `,
   styleUrl: './control-panel.css',
-  // `control-panel.css` also styles the lists inside the sections.
+  // The styles must reach the tables in child components.
   encapsulation: ViewEncapsulation.None,
   imports: [RouterLink, RouterOutlet, MenuEntryComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -52,7 +51,7 @@ export default class ControlPanelComponent {
   protected readonly isMobile = inject(BreakpointService).isMobile;
   protected readonly path = currentPath();
   private readonly accounts = inject(Accounts);
-  /** Read only once, because the role changes when the administrator starts to impersonate a user. */
+  /** Not a signal: the role changes while the administrator impersonates a user. */
   protected readonly isAdmin = this.accounts.role() === 'admin';
   protected readonly sections: readonly Section[] = [
     { path: 'tasks', name: 'Todo', icon: 'check square outline', needsProfile: true },
@@ -71,7 +70,7 @@ export default class ControlPanelComponent {
 
   constructor() {
     const router = inject(Router);
-    // Logs out users who lose the administrator role, as `adminGuard` does.
+    // Logs out users who lose the administrator role.
     navigateWhen(
       () => !this.accounts.isImpersonating() && this.accounts.role() && this.accounts.role() !== 'admin',
       () => {

@@ -19,7 +19,7 @@ export default class FeaturesComponent {
   private readonly connection = inject(PlatformConnection);
   private readonly subscription = subscribeTo('featureFlags');
 
-  // Empty until all flags are loaded: other subscriptions may have loaded some of them.
+  // Empty until this subscription is ready, because other subscriptions load only some of the flags.
   protected readonly flags = liveQuery(FeatureFlags, () => this.subscription.ready());
   protected readonly videoFilesLabel = FlagTypes.VIDEO_FILES.label;
   protected readonly categories = DoctorCategories;

@@ -33,7 +33,7 @@ import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 export class MetricTile {
   readonly name = input.required<string>();
   readonly result = input.required<MethodResource<number>>();
-  /** Shown after the figure. A figure with a unit is hidden while it is 0. */
+  /** The unit after the figure. If a unit is set, a figure of 0 is hidden. */
   readonly unit = input('');
 
   protected readonly text = computed(() => {

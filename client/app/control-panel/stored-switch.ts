@@ -20,7 +20,7 @@ let switches = 0;
     </span>
   `,
   styles: `
-    /* "ON" gets the same width as "OFF". */
+    /* Gives the texts "ON" and "OFF" the same width. */
     label {
       min-width: 2.1rem;
     }

@@ -6,7 +6,7 @@ import { Consultation } from './consultation';
 import { ConversationStore } from './conversation-store';
 import { AnswerEdit } from './doctor/answer-edit';
 
-/** A doctor's answer to the displayed question. */
+/** A doctor's message about the displayed question. */
 @Component({
   selector: 'answer-card',
   template: `

@@ -7,7 +7,7 @@ const notices: Partial<Record<CallStage, string>> = {
   refunded: 'Plata consultației a fost restituită.',
 };
 
-/** Returns a notice if the call was cancelled, missed or refunded. */
+/** Returns a notice if the phone or video call was cancelled, missed or refunded. */
 export function callNotice(question: Question, now: Date): string | undefined {
   const stage = callOf(question, now)?.stage;
   return stage && notices[stage];

@@ -1,7 +1,7 @@
 import { booleanAttribute, ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
 
-/** A message bubble. The user's own messages are on the right. */
+/** A message bubble, whose side depends on the user's role. */
 @Component({
   selector: 'chat-bubble',
   template: '<ng-content />',
@@ -42,7 +42,7 @@ import { Accounts } from '@app/data/accounts';
 })
 export class ChatBubble {
   readonly from = input.required<'patient' | 'doctor'>();
-  /** Greys out a question that nobody will answer. */
+  /** Greys out a question that needs no answer. */
   readonly isEnded = input(false, { transform: booleanAttribute });
 
   private readonly role = inject(Accounts).role;

@@ -26,7 +26,7 @@ test.each<[string, Partial<Question>, ConversationPanel[]]>([
   ['ended', { ...paid, noAnswerNeeded: true }, ['followUp', 'secondOpinion']],
   ['ended before it was paid', { noAnswerNeeded: true }, ['followUp']],
   ['a remote consultation', { ...answered, remoteConsultation: {} }, []],
-])('a patient sees the right parts of the conversation for this question: %s', (_, question, panels) => {
+])('a patient sees the parts of the conversation that fit the question: %s', (_, question, panels) => {
   expect(shown(patient, question)).toEqual(panels);
 });
 
@@ -55,7 +55,7 @@ test.each<[string, Partial<Question>, ConversationPanel[]]>([
     { ...accepted, parentId: 'B', answers: [{ doctorId: 'E', createdAt: new Date() }] },
     ['composer'],
   ],
-])('a doctor sees the right parts of the conversation for this question: %s', (_, question, panels) => {
+])('a doctor sees the parts of the conversation that fit the question: %s', (_, question, panels) => {
   expect(shown(doctor, question)).toEqual(panels);
 });
 

@@ -8,7 +8,7 @@ import { isClosed, paymentIsSuccessful } from '@model/rules/payments';
 export interface Reader {
   _id: string | null;
   role: UserRole | undefined;
-  /** True if the platform has checked the doctor's documents. */
+  /** True if the doctor's profile is verified. */
   isVerified?: boolean;
 }
 
@@ -20,7 +20,7 @@ export interface Circumstances {
   duplicateQuestions?: boolean;
   /** The feature flag that lets doctors report a problem with a question. */
   patientReportProblem?: boolean;
-  /** True if the patient has already paid for the next question. */
+  /** True if the next question is paid or free. */
   isFollowUpPaid?: boolean;
   /** True while the patient's doctor doesn't accept questions. */
   isDoctorAway?: boolean;
@@ -48,7 +48,7 @@ function situationOf(question: Question, reader: Reader, circumstances: Circumst
     /** True if the question was closed before this doctor answered. */
     isClosedForDoctor: isDoctor && assignedDoctors.some(isReader) && !hasWritten && isClosed(question),
     hasWritten,
-    /** True if this doctor has proposed consultation times and no other doctor has to respond. */
+    /** True if this doctor made the latest proposal of times, and no other doctor still has to respond. */
     hasProposed:
       !!reader._id && standingProposal(question)?.doctorId === reader._id && !awaitedDoctors(question).length,
     isPaid: paymentIsSuccessful(question),
@@ -68,7 +68,7 @@ const canBeCopied = (now: Situation): boolean =>
 /** Maps each part of the conversation to the condition under which the user sees it. */
 const panels = {
   questionEdit: (now) => now.isPatient && !now.isAnswered && !now.isClosed,
-  /** Doctors can add to their answer until the patient has paid for a follow-up. */
+  /** Doctors can't add to their answer after a paid or free follow-up. */
   answerEdit: (now) => now.hasWritten && !now.remoteConsultation && !now.isFollowUpPaid,
 
   awaitsVerification: (now) => now.awaitsVerification,
@@ -77,7 +77,7 @@ const panels = {
   acceptOrRefuse: (now) => now.isDeciding,
   consultationDates: (now) => now.isAnswering && !!now.remoteConsultation,
   otherConsultationDates: (now) => now.hasProposed && now.isPaid && !now.noAnswerNeeded,
-  /** While the clarifications flag is on, phone and video consultations get no written answer. */
+  /** While the feature flag `clarifications` is on, consultation requests get no written answer. */
   composer: (now) => now.isAnswering && !(now.remoteConsultation && now.clarifications),
   clarificationChoice: (now) =>
     now.isAnswering &&
@@ -87,7 +87,7 @@ const panels = {
     !now.parentId,
 
   paymentError: mustPay,
-  /** Offers to ask another doctor if the chosen doctor is unavailable. */
+  /** Offers another doctor for an unpaid question if its doctor is away. */
   anotherDoctor: (now) => mustPay(now) && !!now.isDoctorAway && canBeCopied(now),
 
   followUp: (now) =>

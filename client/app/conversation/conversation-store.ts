@@ -67,7 +67,7 @@ export class ConversationStore {
     return childId && this.isDoctor() ? [childId] : null;
   });
 
-  /** True once everything has loaded. Stays true, because a form with unsent text would disappear. */
+  /** True once the main data has loaded. Stays true during reloads, so that forms with unsent text stay visible. */
   readonly isComplete = linkedSignal<boolean, boolean>({
     source: () =>
       !!this.role() &&
@@ -104,13 +104,13 @@ export class ConversationStore {
 
   readonly doctorStatusIsOnline = computed(() => this.isOnline(doctorToAsk(this.question())));
 
-  /** The id of the doctor who has accepted the question and must answer. */
+  /** The id of the doctor who has accepted but not answered the question. */
   readonly holder = computed(() => holderOf(this.question()));
   /** True if the current user has answered the question. */
   readonly hasWritten = computed(
     () => !!this.question().answers?.some(({ doctorId }) => doctorId === this.userId()),
   );
-  /** True if the patient wants to save the card. Also applies to payments for a second opinion. */
+  /** True if the patient wants to save the card for later payments. */
   readonly savesCard = signal(true);
   /** True if the patient had already read all answers when the page opened. */
   readonly isReadAgain = signal(false);
@@ -134,7 +134,7 @@ export class ConversationStore {
     );
   }
 
-  /** Returns undefined for doctors outside this conversation, because their records may not be loaded. */
+  /** Returns undefined if the doctor's record isn't loaded. */
   profileOf(doctorId: string | undefined): DoctorProfile | undefined {
     return Users.get(doctorId)?.doctorProfile;
   }

@@ -3,7 +3,7 @@ import { effect, ElementRef, Signal } from '@angular/core';
 /** A conversation counts as loaded if its size hasn't changed for this time, in milliseconds. */
 const SETTLING_TIME = 1000;
 
-/** Keeps the end of a conversation visible while content loads, until the user scrolls, clicks or types. */
+/** Scrolls to the end of a conversation while content loads, until the user scrolls, clicks or types. */
 export function keepEndInView(
   thread: Signal<ElementRef<HTMLElement> | undefined>,
   end: Signal<ElementRef<HTMLElement> | undefined>,
@@ -19,7 +19,7 @@ export function keepEndInView(
       const [header, title] = [grown.previousElementSibling!, grown.firstElementChild!].map((element) =>
         element.getBoundingClientRect(),
       );
-      // Scroll to the top of the call's details, which contains the date and time.
+      // Scroll to the start of the consultation details, which contains the date and time.
       const call = grown.querySelector('answer-card:last-of-type consultation-details');
       if (call && call.getBoundingClientRect().top < header!.bottom) call.scrollIntoView();
       // Don't let the header cover a part of the title: scroll past the whole title.

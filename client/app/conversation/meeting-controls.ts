@@ -11,7 +11,7 @@ import { callNotice } from './call-notice';
 import { ConversationStore } from './conversation-store';
 import { VideoMeeting } from './video-meeting';
 
-/** The button to join a video meeting, and warnings about missing permissions or devices. */
+/** The button to join a video meeting, and notices about the meeting. */
 @Component({
   selector: 'meeting-controls',
   template: `

@@ -10,7 +10,7 @@ const accepted = {
   namesWholeType: true,
 };
 
-/** Stands in drafts for the id of a file that is still uploading. */
+/** Stands in drafts for the id of a file that isn't stored yet. */
 const LOADING = 'loading';
 
 /** Manages the files that the user attaches to a message. */

@@ -26,7 +26,7 @@ export class QuestionAnswerPairComponent {
   private readonly role = inject(Accounts).role;
 
   readonly earlier = input.required<Question>();
-  /** Load later changes of the question, for example a file added by an administrator. */
+  /** Load later changes of the question. */
   private readonly subscription = subscribeTo('question', () => [this.earlier()._id]);
   protected readonly question = computed(() => {
     const { _id } = this.earlier();
@@ -34,6 +34,6 @@ export class QuestionAnswerPairComponent {
     return current?.owner ? current : this.earlier();
   });
 
-  /** Doctors don't see questions that were closed without an answer. */
+  /** Doctors don't see previous questions that need no answer. */
   protected readonly isShown = computed(() => this.role() !== 'doctor' || !this.question().noAnswerNeeded);
 }

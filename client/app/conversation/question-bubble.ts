@@ -49,7 +49,7 @@ import { MessageFoot } from './message-foot';
 })
 export class QuestionBubble {
   readonly question = input.required<Question>();
-  /** Shows only the header, while the question is being edited. */
+  /** Hides the text and the files while the patient edits the question. */
   readonly isHeadOnly = input(false, { transform: booleanAttribute });
   readonly isEarlier = input(false, { transform: booleanAttribute });
 
@@ -60,7 +60,7 @@ export class QuestionBubble {
   protected readonly reference = computed(() => referenceOf(this.question()));
   protected readonly fee = doctorFee(this.question);
   private readonly isLost = callTakenOver(this.question);
-  /** The time of the video meeting. Undefined if another doctor has taken over the meeting. */
+  /** The time of the video meeting. Undefined for a doctor if a colleague holds the meeting. */
   protected readonly slot = computed(() => (this.isLost() ? undefined : slotOf(this.question())));
   protected readonly day = computed(() => {
     const locale = this.translate.isDefaultLang ? 'ro-RO' : 'en-GB';

@@ -22,7 +22,7 @@ export class VideoMeeting {
     const question = this.store.question();
     return question.isVideoMeeting && !this.isLost() ? callOf(question, this.now()) : undefined;
   });
-  /** True after the meeting, when the doctor must write a medical letter. */
+  /** True after the meeting, if it probably took place. */
   readonly isOver = computed(() => this.call()?.stage === 'held');
   /** True if the meeting was paid, but has no link to a video call. */
   readonly lacksRoom = computed(() => {
@@ -44,7 +44,7 @@ export class VideoMeeting {
 
   private readonly awaitsPayment = computed(() => !!this.slot() && awaitsPayment(this.store.question()));
   private readonly hasBegun = computed(() => !!this.slot() && this.slot()!.startingTime <= this.now());
-  /** Checks again whether the time is free, each time this value changes. */
+  /** Each change of this value repeats the check whether the meeting's time is free. */
   private readonly turn = computed(
     () => `${this.hasBegun()} ${this.store.question().transactions?.[0]?.errorCode}`,
   );
@@ -56,10 +56,10 @@ export class VideoMeeting {
     },
     { reloadOn: this.turn },
   );
-  /** True if somebody else has booked the time, so that the patient must choose another. */
+  /** True if the time is no longer free, so that the patient must choose another. */
   readonly isSlotTaken = computed(() => this.availability.value() === false);
 
-  /** True once all notices about the meeting have loaded, because later notices would move the page. */
+  /** True once the data about the meeting has loaded. The page waits for this, so that its content doesn't move. */
   readonly isKnown = linkedSignal<boolean, boolean>({
     source: () => !(this.isAhead() && !this.permissionsState()) && !this.availability.isLoading(),
     computation: (isKnown, before) => isKnown || !!before?.value,

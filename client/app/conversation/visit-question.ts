@@ -8,7 +8,7 @@ import { ConversationStore } from './conversation-store';
 import { OwnAnswer } from './doctor/own-answer';
 import { VideoMeeting } from './video-meeting';
 
-/** Marks the question and its answers as read. */
+/** Reacts to the opened question, for example marks answers as read. */
 export function visitQuestion(): void {
   const store = inject(ConversationStore);
   const own = inject(OwnAnswer);
@@ -53,7 +53,7 @@ export function visitQuestion(): void {
     () => own.acceptSeenQuestion(),
   );
 
-  // Delete the draft even if the answer was sent from another device.
+  // Delete the draft if its text was sent, even from another device.
   effect(() => {
     if (!store.hasWritten()) return;
     untracked(() => {

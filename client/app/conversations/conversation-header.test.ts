@@ -29,7 +29,7 @@ async function open(role: UserRole, patientDetails?: PatientDetails) {
   };
 }
 
-it("patients see the doctor, with a link to the doctor's page for the question's specialty", async () => {
+it("the header of a conversation links patients to the doctor's page", async () => {
   const { text, links } = await open('patient');
   expect(text).toBe('Dr. Ana Pop Cardiologie');
   expect(links).toEqual(['/conversations', '/doctors/D1?specialty=Cardiologie']);
@@ -42,12 +42,12 @@ it.each<[string, PatientDetails | undefined]>([
   ['Mara Femeie 0 ani', { nickname: 'Mara', gender: 'female', age: 0 }],
   ['Anonim ABCD 7 ani', { age: 7, emotionalState: 99 }],
   ['Anonim ABCD 0 ani', { age: 0 }],
-])('doctors see the patient as "%s"', async (expected, details) => {
+])('the header of a conversation shows doctors the patient as "%s"', async (expected, details) => {
   const { text, links } = await open('doctor', details);
   expect(text).toBe(expected);
   expect(links).toEqual(['/conversations']);
 });
 
-it('administrators see only the link to the conversations list', async () => {
+it('the header of a conversation shows administrators no names', async () => {
   expect(await open('admin')).toEqual({ text: '', links: ['/conversations'] });
 });

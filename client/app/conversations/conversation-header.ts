@@ -28,7 +28,7 @@ import { PatientPreview } from './patient-preview';
             @let profile = doctorPreview()?.doctorProfile;
             <doctor-portrait size="43" [picture]="profile?.profilePicture" />
             <div class="doctor">
-              <!-- The page of the first available doctor takes the specialty from the URL. -->
+              <!-- The page "first available doctor" needs the specialty in the URL. -->
               <a
                 [routerLink]="doctorPreview() ? ['/doctors', doctorPreview()!._id] : null"
                 [queryParams]="{ specialty: question().preference }"
@@ -102,9 +102,9 @@ export class ConversationHeaderComponent {
 
   protected readonly role = inject(Accounts).role;
   private readonly list = inject(DataService).currentDataSource;
-  /** The search text to restore when the patient returns to the list. */
+  /** The search text to restore when the user returns to the list of conversations. */
   protected readonly search = computed(() => this.list().prevSearch || null);
-  /** The tab to open when the user returns to the list. Null for the default tab. */
+  /** The tab to open when the user returns to the list of conversations. Null for the default tab. */
   protected readonly tab = computed(() =>
     this.list().prevFilter === questionFilters.DOCTOR_ANSWERED ? questionFilters.DOCTOR_ANSWERED : null,
   );

@@ -34,7 +34,6 @@ import { NoQuestions } from './no-questions';
 const { PATIENT, DOCTOR_ASSIGNED, DOCTOR_ANSWERED } = questionFilters;
 const filtersOf = { patient: [PATIENT], doctor: [DOCTOR_ASSIGNED, DOCTOR_ANSWERED], admin: [] };
 
-/** The list of the user's conversations. */
 @Component({
   selector: 'conversations-list',
   templateUrl: './conversations-list.html',
@@ -59,7 +58,7 @@ export default class ConversationsListComponent {
   private readonly router = inject(Router);
   private readonly waiting = inject(WaitingQuestions);
 
-  /** The name of the selected tab, from the URL. */
+  /** The filter of the selected tab, from the URL. */
   readonly filter = input<string>();
 
   protected readonly user = this.accounts.user;

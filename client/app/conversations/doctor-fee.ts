@@ -12,7 +12,7 @@ export function callTakenOver(question: () => Question): Signal<boolean> {
   return computed(() => role() === 'doctor' && isHeldByColleague(question(), userId() ?? '', currentTime()));
 }
 
-/** The signed-in doctor's fee in lei. 0 if another doctor has taken over the call. */
+/** The signed-in doctor's fee in lei. 0 if another doctor has taken over the phone or video call. */
 export function doctorFee(question: () => Question): Signal<number> {
   const { role } = inject(Accounts);
   const isLost = callTakenOver(question);

@@ -5,7 +5,7 @@ import type { Question } from '@model/records/question';
 import { doctorOf } from '@model/rules/question-doctors';
 import { autoDoctor, dynamicDoctor, interpretMedicalTestDoctor } from '@model/tables/pseudo-doctors';
 
-/** Entries such as "first available doctor", shown until a doctor has taken the question. */
+/** Entries such as "first available doctor", shown instead of a doctor's name. */
 const pseudoDoctors = new Map(
   (
     [

@@ -137,7 +137,7 @@ export class Accounts {
     }
   }
 
-  /** Creates an account and logs in. If only the login has failed, calling again doesn't create a second account. */
+  /** Creates an account and logs in. After a failed login, a retry with the same credentials only logs in. */
   async signUp(create: () => Promise<void>, credentials: Credentials): Promise<void> {
     const isSignedIn =
       !isEqual(credentials, this.created) &&
@@ -157,7 +157,7 @@ export class Accounts {
 
   /** Deletes the stored login. The server ends the login on the next connection. */
   logout(): void {
-    // Make this call first, because the logout closes the connection.
+    // Send this request first, because the logout closes the connection.
     const userId = untracked(this.userId);
     if (userId) this.connection.callUnlessImpersonating('clearConnection', userId);
     this.endOnNextConnection(storedImpersonation(), stored(LOGIN));
@@ -216,7 +216,7 @@ export class Accounts {
     try {
       return await ask();
     } catch (error) {
-      // After a lost response, repeat only logins with a password.
+      // After a lost response, repeat a login with a password. The caller gets all other errors.
       if (
         !isOutcomeUnknown(error) ||
         !('password' in credentials) ||

@@ -1,6 +1,6 @@
 import { safeLocalStorage } from './browser-storage';
 
-test('when the storage is full, the page remembers the new value and the browser keeps the old one', async () => {
+test("when the browser's storage is full, a new value can still be read until the page closes", async () => {
   localStorage.clear();
   expect(safeLocalStorage.set('answer', 'A long text.')).toBe(true);
   vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {

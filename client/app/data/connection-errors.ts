@@ -1,8 +1,8 @@
 import { PlatformError } from '@model/ddp/messages';
 
-/** The connection broke before the response arrived, so the server may have executed the call. */
+/** The connection broke before the response arrived, so the server may have executed the request. */
 export const CONNECTION_LOST = 'connection-lost';
-/** The call has changed nothing on the server, and can be repeated. */
+/** The request has changed nothing on the server, and can be repeated. */
 export const NOT_SENT = 'not-sent';
 
 const reasons = {
@@ -11,7 +11,7 @@ const reasons = {
   [NOT_SENT]: 'Conexiunea cu serverul a fost întreruptă și nu s-a trimis nimic. Încearcă din nou.',
 };
 
-/** The error of a call that failed because of the connection. */
+/** The error of a request that failed because of the connection. */
 export class ConnectionError extends PlatformError {
   constructor(
     error: keyof typeof reasons,
@@ -25,10 +25,10 @@ export class ConnectionError extends PlatformError {
 const codeOf = (error: unknown) => (error as Partial<PlatformError> | undefined)?.error;
 
 export const isOutcomeUnknown = (error: unknown): boolean => codeOf(error) === CONNECTION_LOST;
-/** Replaces the error `CONNECTION_LOST` by `NOT_SENT`. Use it only for calls that change nothing. */
+/** Replaces the error `CONNECTION_LOST` by `NOT_SENT`. Use it only for requests that change nothing on the server. */
 export const asNotSent = (error: unknown): unknown =>
   isOutcomeUnknown(error) ? new ConnectionError(NOT_SENT) : error;
-/** Returns true if the server has refused the call, and false if the connection has failed. */
+/** Returns true if the server has refused the request, and false if the connection has failed. */
 export const isRefused = (error: unknown): boolean => !isOutcomeUnknown(error) && codeOf(error) !== NOT_SENT;
 
 /** Errors after which the same credentials may still be accepted. */
@@ -46,7 +46,7 @@ export const areCredentialsAccepted = (call: Promise<unknown>): Promise<boolean>
     },
   );
 
-/** Repeats a call after each lost connection. Use it only for calls that may be executed twice. */
+/** Repeats a request after each lost connection. Use it only for requests that may be executed twice. */
 export async function retryUntilAnswered<T>(call: () => Promise<T>): Promise<T> {
   try {
     return await call();

@@ -19,14 +19,14 @@ export class EarlySocket {
   readonly socket: WebSocket;
   readonly received: readonly MessageEvent<string>[];
   private readonly questions: EarlyRequest[];
-  /** The ids of requests that the page's script has sent, but the client hasn't made yet. */
+  /** The ids of requests by the page's script whose responses the client hasn't used yet. */
   private readonly ahead: Set<string>;
   private readonly answers: ServerMessage[] = [];
 
   private constructor({ socket, received, questions }: Begun) {
     this.socket = socket;
     this.received = received;
-    // Copy the list, because the page's script may still have to send the requests.
+    // Copy the list: `idOf` removes requests, which the page's script may still have to send.
     this.questions = [...questions];
     this.ahead = new Set(questions.map(({ id }) => id));
   }

@@ -2,22 +2,22 @@ import { isOutcomeUnknown, NOT_SENT, ConnectionError } from './connection-errors
 
 export type Found<T> = T | null | undefined | false;
 
-/** Look up the result several times: the server may still be executing the call after the reconnect. */
+/** Look up the result several times: the server may still be executing the request after the reconnect. */
 const LOOKUP_DELAYS_MS = [2000, 3000, 5000];
 
 const unfinished = new Set<Promise<unknown>>();
 
-/** Runs `act` when no call of `exactlyOnce` is pending, because pending calls may need the loaded records. */
+/** Runs `act` when no `exactlyOnce` is running any more, because its lookups may need the loaded records. */
 export function whenLookupsEnd(act: () => void): void {
   if (unfinished.size) void Promise.allSettled(unfinished).then(() => whenLookupsEnd(act));
   else act();
 }
 
 /**
- * Runs a call that must take effect only once. After a lost response, `lookUp` searches for the result up to four
+ * Sends a request that must take effect only once. After a lost response, `lookUp` searches for the result up to four
  * times. The promise then resolves with the found result, or rejects with `NOT_SENT` if there is none, and with
  * `CONNECTION_LOST` if `lookUp` throws. `connection.call` does this itself for methods in `resultLookups`. `lookUp`
- * must not return the result of an earlier call. It runs after the reconnect, when the user is logged in and all
+ * must not return the result of an earlier request. It runs after the reconnect, when the user is logged in and all
  * records are up to date.
  */
 export function exactlyOnce<T, F>(

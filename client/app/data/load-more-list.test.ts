@@ -23,7 +23,7 @@ beforeEach(() => {
   });
 });
 
-test('a list shows the records that match its condition, and grows page by page', () => {
+test('a list of matching records grows page by page', () => {
   const list = TestBed.runInInjectionContext(() =>
     loadMoreList({
       publication: 'questions',
@@ -57,7 +57,7 @@ test('a list shows the records that match its condition, and grows page by page'
 });
 
 test.each([true, false])(
-  'while a new search is loading, the previous list is visible if `keepsFormer` is true (%s)',
+  '`keepsFormer: %s` decides whether the previous list stays visible while a new search is loading',
   (keepsFormer) => {
     const search = signal('dor');
     const list = TestBed.runInInjectionContext(() =>

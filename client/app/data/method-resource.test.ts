@@ -20,7 +20,7 @@ beforeEach(() => {
   });
 });
 
-test('a method resource reloads for new arguments, ignores late responses, and retries after a reconnect', async () => {
+test('a method resource gets the result for its latest arguments, despite late responses and errors', async () => {
   const doctorId = signal<string | null>(null);
   const answer = TestBed.runInInjectionContext(() =>
     methodResource('getDoctorReferralsCount', () => (doctorId() ? [doctorId()!] : null)),

@@ -17,7 +17,7 @@ export interface MethodResource<T> {
   /** Undefined until the first result for the current arguments. Keeps the old value during a reload. */
   readonly value: Signal<T | undefined>;
   readonly isLoading: Signal<boolean>;
-  /** True after an error. The call is repeated after the next reconnect. */
+  /** True after an error. The request is repeated after the next reconnect. */
   readonly hasFailed: Signal<boolean>;
   /** Calls the method again. Resolves after the response or an error. */
   reload(): Promise<void>;

@@ -76,7 +76,7 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
-test('after a reconnect, all records are replaced together, but unchanged records stay the same objects', () => {
+test('after a reconnect, all changed records are replaced together', () => {
   const { ready } = connection.subscribe('user');
   const { id } = Socket.latest.sent('sub')[0]!;
   Socket.latest.answer(added('a', 'Pop'), added('b', 'Ion'), added('c', 'Dan'), { msg: 'ready', subs: [id] });
@@ -135,7 +135,7 @@ function reconnect(session: string) {
 }
 const updated = (id: string): ServerMessage => ({ msg: 'updated', methods: [id] });
 
-test('when the connection breaks, calls without a response fail, and new calls wait for the reconnect', async () => {
+test('when the connection breaks, requests without a response fail, and new requests wait for the reconnect', async () => {
   const underWay = connection.call('latestQuestionId', 'q1');
   const answered = connection.call('latestQuestionId', 'q2');
   Socket.latest.answer({ msg: 'result', id: Socket.latest.sent('method')[1]!.id, result: 'q2' });
@@ -143,7 +143,7 @@ test('when the connection breaks, calls without a response fail, and new calls w
   await expect(underWay).rejects.toMatchObject({ error: CONNECTION_LOST });
   await expect(answered).resolves.toBe('q2');
 
-  // A new call triggers an immediate reconnect.
+  // A new request triggers an immediate reconnect.
   const waiting = connection.call('latestQuestionId', 'q3');
   Socket.latest.accept('second');
   expect(Socket.latest.sent('connect')).toMatchObject([{ session: 'first' }]);
@@ -153,7 +153,7 @@ test('when the connection breaks, calls without a response fail, and new calls w
   await expect(waiting).resolves.toBe('q4');
 });
 
-describe('After a lost response, a save', () => {
+describe('a lost response to a save', () => {
   let id: string;
   /** Renames Ana Pop to Ana Popa. */
   const save = () =>
@@ -177,24 +177,27 @@ describe('After a lost response, a save', () => {
     { seconds: 20, asleep: 0, stored: 'Pop', outcome: 'has an unknown outcome' },
     { seconds: 20, asleep: 0, stored: 'Popa', outcome: 'has succeeded' },
     { seconds: 10, asleep: 60, stored: 'Pop', outcome: 'has an unknown outcome' },
-  ])('$outcome when "$stored" is stored after $seconds s offline and $asleep s asleep', async (given) => {
-    const outcome = save().then(
-      () => 'has succeeded',
-      ({ error }) => error === CONNECTION_LOST && 'has an unknown outcome',
-    );
-    Socket.latest.onclose?.();
-    await vi.advanceTimersByTimeAsync(given.seconds * 1000);
-    // While a phone sleeps, its timers stop, but its clock continues.
-    vi.setSystemTime(Date.now() + given.asleep * 1000);
-    Socket.latest.accept('second');
-    restoreRecords(given.stored);
-    await vi.advanceTimersByTimeAsync(1);
-    const isRepeated = given.outcome === 'is repeated';
-    expect(Socket.latest.sent('method')).toHaveLength(isRepeated ? 1 : 0);
-    if (!isRepeated) expect(await outcome).toBe(given.outcome);
-  });
+  ])(
+    'a save $outcome if "$stored" is stored after $seconds s offline and $asleep s asleep',
+    async (given) => {
+      const outcome = save().then(
+        () => 'has succeeded',
+        ({ error }) => error === CONNECTION_LOST && 'has an unknown outcome',
+      );
+      Socket.latest.onclose?.();
+      await vi.advanceTimersByTimeAsync(given.seconds * 1000);
+      // While a phone sleeps, its timers stop, but its clock continues.
+      vi.setSystemTime(Date.now() + given.asleep * 1000);
+      Socket.latest.accept('second');
+      restoreRecords(given.stored);
+      await vi.advanceTimersByTimeAsync(1);
+      const isRepeated = given.outcome === 'is repeated';
+      expect(Socket.latest.sent('method')).toHaveLength(isRepeated ? 1 : 0);
+      if (!isRepeated) expect(await outcome).toBe(given.outcome);
+    },
+  );
 
-  test('is repeated before newer calls are sent', () => {
+  test('a save is repeated before newer requests are sent', () => {
     void save();
     Socket.latest.onclose?.();
     void connection.call('updatePatientPhoneNumber', '0740 000 001', 'a');
@@ -238,14 +241,14 @@ test('after a second reconnect, a lost result is found as soon as its record arr
   expect(await created).toMatchObject({ _id: 'new' });
 });
 
-test('a refused call fails immediately, even without an `updated` message', async () => {
+test('a refused request fails immediately, even without an `updated` message', async () => {
   const refused = connection.call('latestQuestionId', 'q1');
   const { id } = Socket.latest.sent('method')[0]!;
   Socket.latest.answer({ msg: 'result', id, error: { error: 403 } });
   await expect(refused).rejects.toMatchObject({ error: 403 });
 });
 
-test('after a reconnect, a lost result is looked up for some seconds before the call counts as not sent', async () => {
+test('after a reconnect, a lost result is looked up for some seconds before the request counts as not sent', async () => {
   for (const { doneAfter, outcome } of [
     { doneAfter: 4000, outcome: 'q1' },
     { doneAfter: 60_000, outcome: { error: NOT_SENT } },
@@ -270,7 +273,7 @@ test('after a reconnect, records appear even if another subscription never becom
   expect(ready()).toBe(true);
 });
 
-test('an unsent call fails after 15 seconds without a connection, and its result is not looked up', async () => {
+test('an unsent request fails after 15 seconds without a connection', async () => {
   Socket.latest.onclose?.();
   const lookUp = vi.fn();
   const created = exactlyOnce(() => connection.call('latestQuestionId', 'new'), lookUp);
@@ -318,7 +321,7 @@ test('a subscription that is refused before the login of a new connection is rep
   expect(Users.get('a')!.patientProfile!.lastName).toBe('Ionescu');
 });
 
-test('after the `online` event, calls wait for the response to a ping, or else for the reconnect', async () => {
+test('after the `online` event, requests wait for the response to a ping, or else for the reconnect', async () => {
   const call = () => connection.call('latestQuestionId', 'q1');
   goOnline();
   void call();
@@ -361,7 +364,7 @@ test('equal subscriptions are sent once, and end when all subscribers have stopp
   expect(Socket.latest.sent('unsub')).toHaveLength(1);
 });
 
-test('an unsubscribe message is sent after new calls, but before new subscriptions', () => {
+test('an unsubscribe message is sent after new requests, but before new subscriptions', () => {
   const order = () => Socket.latest.received.slice(-3).map(({ msg }) => msg);
   connection.subscribe('user', 'a').stop();
   void connection.call('tasks');
@@ -369,7 +372,7 @@ test('an unsubscribe message is sent after new calls, but before new subscriptio
   expect(order()).toEqual(['method', 'unsub', 'sub']);
 });
 
-test('a connection without messages is replaced, and sooner if a response is pending or after the `online` event', () => {
+test('a connection is replaced when the server sends no messages any more', () => {
   // The ping leaves the device, but no response arrives.
   const send = vi.spyOn(Socket.prototype, 'send').mockImplementation(function (this: Socket) {
     this.bufferedAmount = 20;

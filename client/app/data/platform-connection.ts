@@ -21,13 +21,13 @@ export interface Subscription {
 
 interface Call {
   message: ClientMessage & { msg: 'method' };
-  /** Returns true if the call may be repeated after a lost response. Set by `callFromRecords`. */
+  /** Returns true if the request may be repeated after a lost response. Set by `callFromRecords`. */
   mayRepeat?: () => boolean;
   isSent: boolean;
   isResponseLost?: boolean;
   resolve(result: unknown): void;
   reject(error: PlatformError): void;
-  /** Resolves or rejects the call's promise. Set when the result has arrived. */
+  /** Resolves or rejects the caller's promise. Set when the result has arrived. */
   settle?: () => void;
   areRecordsWritten?: boolean;
 }
@@ -52,7 +52,7 @@ interface Logins {
 const UNSENT_CALL_TIMEOUT_MS = 15_000;
 const UNSUBSCRIBE_DELAY_MS = 500;
 
-/** The server refuses calls with too many arguments. */
+/** The server refuses requests with too many arguments. */
 const withoutTrailingUndefined = (args: readonly unknown[]): unknown[] =>
   args.slice(0, args.findLastIndex((arg) => arg !== undefined) + 1);
 
@@ -110,7 +110,7 @@ export class PlatformConnection {
 
   /**
    * Saves a record of which the user has edited a part. `args` reads the arguments from the latest records, and adds
-   * the user's changes if `withEdits` is true. After a lost response, the call is repeated within 15 seconds of the
+   * the user's changes if `withEdits` is true. After a lost response, the request is repeated within 15 seconds of the
    * click if the stored values are unchanged. Otherwise, it rejects with `CONNECTION_LOST`, unless the user's changes
    * are stored.
    */
@@ -135,10 +135,7 @@ export class PlatformConnection {
     ) as Promise<ReturnType<Methods[N]>>;
   }
 
-  /**
-   * Reports activity, for example that the user has read a message. Does nothing while an administrator impersonates
-   * the user. For clicks, use `call`.
-   */
+  /** Reports the user's activity, such as reading a message. Does nothing during an impersonation. */
   callUnlessImpersonating<N extends MethodName>(name: N, ...args: Parameters<Methods[N]>): void {
     if (!untracked(() => this.logins?.isImpersonating())) void this.call(name, ...args);
   }
@@ -173,7 +170,7 @@ export class PlatformConnection {
     return this.startCall({ msg: 'method', id: this.idFor(name, params), method: name, params });
   }
 
-  /** Loads the code of the lookups after a login, so that the client starts faster. */
+  /** Loads `resultLookups` after a login instead of at the start, so that the client starts faster. */
   private loadResultLookups(): void {
     const call: typeof this.callWithoutLookup = (...args) => this.callWithoutLookup(...args);
     import('./result-lookups').then(({ resultLookups }) => {
@@ -235,7 +232,7 @@ export class PlatformConnection {
     return subscription;
   }
 
-  /** Unsubscribes after a delay: the server's many messages would slow down the next screen's requests. */
+  /** Unsubscribes after a delay: the server then sends many messages, which would slow down the next screen. */
   private endSubscription({ message: { id } }: OpenSubscription): void {
     this.subscriptions.delete(id);
     this.markRestored(id);
@@ -253,7 +250,7 @@ export class PlatformConnection {
 
   private sendCall(call: Call): void {
     const isSaveWaiting = [...this.calls.values()].some(({ mayRepeat, isSent }) => mayRepeat && !isSent);
-    // While a save waits for the latest records, newer calls wait too, to keep their order. Only the login goes ahead.
+    // While a save waits for the latest records, newer requests wait too, except the login.
     if (call.isSent || (isSaveWaiting && this.unrestored.size && call.message.method !== 'login')) return;
     if (call.isResponseLost && !call.mayRepeat!()) return this.failUnsent(call);
     call.isSent = true;

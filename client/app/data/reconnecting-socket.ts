@@ -78,7 +78,6 @@ export class ReconnectingSocket {
     this.startTimer(HEARTBEAT_TIMEOUT_MS, () => this.openSocket());
   }
 
-  /** Starts a timer, and stops the previous one. */
   private startTimer(pause: number, step: () => void): void {
     clearTimeout(this.clock);
     this.clock = setTimeout(step, pause);

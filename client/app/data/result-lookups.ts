@@ -10,11 +10,11 @@ import { Chats, Codes, DoctorsNews, MedicalTests, Questions, Users } from './col
 import type { Found } from './exactly-once';
 import { areCredentialsAccepted } from './connection-errors';
 
-/** For methods without a result, the lookup returns true if the call was executed. */
+/** For methods without a result, the lookup returns true if the method was executed. */
 type Outcome<T> = T extends void ? boolean : Found<T>;
 
 /**
- * Each function runs at the time of the call, and returns the lookup to run if the response gets lost. The lookup
+ * Each function runs when the request is made, and returns the lookup to run if the response gets lost. The lookup
  * throws if the outcome can't be found out.
  */
 export type ResultLookups = {
@@ -23,7 +23,7 @@ export type ResultLookups = {
   ) => () => Outcome<ReturnType<Methods[N]>> | Promise<Outcome<ReturnType<Methods[N]>>>;
 };
 
-/** Returns a lookup that checks whether a matching item has been added to the list since the call. */
+/** Returns a lookup that checks whether a matching item has been added to the list since the request. */
 function added<T>(items: () => readonly T[] | undefined, matches: (item: T) => boolean = () => true) {
   const known = items()?.length;
   return () => {
@@ -90,7 +90,7 @@ export function resultLookups(userId: () => string | null, { call }: Platform): 
       return () => latest() > before;
     },
     commitDoctorTransfer: (doctorId) => () => !!latestTransfer(doctorId)!.committed,
-    // Returns the code instead of its id, which can't be looked up: the calling page accepts both.
+    // Returns the code instead of its id, because the id can't be looked up.
     generateMarketingCode:
       ({ code }) =>
       async () =>

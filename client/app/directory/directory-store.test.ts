@@ -47,7 +47,7 @@ beforeEach(() => {
 describe('the specialties', () => {
   const batch = 'getDoctorsListCategoryInfo';
 
-  it('ten more specialties load when the end of the list is near', async () => {
+  it('ten more specialties load as the user scrolls down', async () => {
     open({});
     scroll(0, 0);
     expect(asked(batch)).toEqual([[0, 10, 6]]);
@@ -55,7 +55,6 @@ describe('the specialties', () => {
     await answer(batch, previewOf('Pediatrie'));
     expect(store.isLoading()).toBe(false);
 
-    // Scroll in a list that is too short to reach the usual threshold.
     scroll(0, 40);
     expect(asked(batch)).toEqual([[10, 20, 6]]);
     await answer(batch, {});

@@ -13,7 +13,7 @@ import {
 import { DoctorCategories, PLATFORM_MAIN_TYPES } from '@model/tables/specialties';
 import { DirectoryView } from './directory-view';
 
-/** Loads the specialties in batches, and all doctors of the specialty that the patient opens. */
+/** Loads the specialties, and the doctors of the open specialty. */
 @Injectable()
 export class DirectoryStore {
   private readonly breakpoints = inject(BreakpointService);
@@ -41,13 +41,12 @@ export class DirectoryStore {
   private readonly mainTypes = methodResource('getPredeterminedDoctorsListCategoryInfo', () => [
     PLATFORM_MAIN_TYPES.flatMap(({ categories }) => categories),
   ]);
-  /** Related specialties, which the search recommends too. */
   readonly specialtiesMappingsSettings = methodResource('getSpecialtiesMappingsSettings').value;
 
   readonly doctorsCategoriesPreviewInfo = computed<DoctorsListCategoryInfo>(() =>
     Object.assign({}, this.mainTypes.value(), ...this.batches().map(({ value }) => value())),
   );
-  /** The number of specialties that have loaded so far. */
+  /** The number of loaded specialties, in whole batches. */
   readonly numberOfCategories = computed(
     () => this.batches().filter(({ value }) => value()).length * DOCTORS_LIST_SPECIALTIES_BATCH,
   );
@@ -72,7 +71,7 @@ export class DirectoryStore {
   });
 
   constructor() {
-    // Reload a failed or empty list when the patient opens it again.
+    // Reload a list of doctors or specialties when it is opened again after a failed or empty response.
     effect(() => {
       const { value, isLoading, reload: ask } = this.shown();
       untracked(() => {
@@ -85,7 +84,7 @@ export class DirectoryStore {
     void this.shown().reload();
   }
 
-  /** Loads more specialties near the end of the list. Offsets are in pixels. */
+  /** Loads more specialties if needed. Offsets are in pixels. */
   onScrollDown(offset: number, maxOffset: number): void {
     const limit = this.batches().length * DOCTORS_SPECIALTIES_SCROLL_THRESHOLD;
     const isWanted = offset > limit || maxOffset <= limit;

@@ -19,23 +19,23 @@ it.each<[string, Step[], string]>([
     'Cardiologie',
   ],
   [
-    'closing a doctor found by the search shows the search again',
+    "closing a doctor's page that was opened from the search shows the search again",
     [['overview', search], ['d1'], ['overview']],
     'search',
   ],
   [
-    'a second click on "Doctors" shows the start',
+    'a second click on "Doctors" shows all specialties',
     [['overview', heart], ['d1', heart], ['overview'], ['overview', heart], ['overview']],
     'start',
   ],
   [
-    `the browser's "back" shows the start again`,
+    `the browser's "back" from a doctor's page shows all specialties again`,
     [['overview'], ['d1', heart], ['overview', {}, 'back']],
     'start',
   ],
-  ['a direct link to a doctor shows the start in the list', [['d1']], 'start'],
+  ["after a direct link to a doctor's page, no specialty is selected", [['d1']], 'start'],
   ['a search text in the URL opens the search', [['overview', { search: 'abc' }]], 'search'],
-  ['an unknown group in the URL shows the start', [['overview', { type: 'Vrăjitori' }]], 'start'],
+  ['an unknown group in the URL shows all specialties', [['overview', { type: 'Vrăjitori' }]], 'start'],
 ])('%s', (_what, steps, expected) => {
   expect(viewAfter(...steps).name()).toBe(expected);
 });

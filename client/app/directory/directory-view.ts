@@ -11,7 +11,7 @@ export interface DirectoryQuery {
   /** The name of a group of specialties. */
   type?: string;
   specialty?: string;
-  /** Any value opens the search box. */
+  /** Any value opens the search. */
   isSearching?: string;
 }
 
@@ -27,10 +27,10 @@ const isEmpty = (query: DirectoryQuery): boolean => !Object.keys(query).length;
 /** Stands for the `doctorId` in the URL while no doctor is open. */
 export const OVERVIEW = 'overview';
 
-/** Marks navigations by links of the doctors list. */
+/** Marks links that lead back within the doctors list. */
 export const BY_LIST = 'by the list';
 
-/** Holds the state of the doctors page, as given by its URL. */
+/** Holds the state of the doctors page. */
 @Injectable()
 export class DirectoryView {
   private readonly dynamicDoctor = inject(DynamicDoctorService);
@@ -71,7 +71,7 @@ export class DirectoryView {
     this.isSearching() ? 'search' : (this.selectedCategory() ?? this.mainType()?.type ?? 'start'),
   );
 
-  /** Applies the URL. When a doctor's page opens or closes, the list usually stays the same. */
+  /** Updates the state of the doctors page from its URL. */
   follow(doctorId: string, query: DirectoryQuery, isStartAskedFor = false): void {
     const isDoctorChange = doctorId !== this.doctorId();
     this.doctorId.set(doctorId);

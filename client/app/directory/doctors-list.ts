@@ -100,7 +100,6 @@ export class DoctorsListComponent {
   protected readonly isAdmin = computed(() => this.accounts.role() === 'admin');
   protected readonly canManualSort = signal(false);
 
-  /** True for a group with a single specialty, whose name is already in the menu. */
   protected readonly isPlatformMainType = computed(() => this.view.mainType()?.categories.length === 1);
 
   protected readonly dynamicResponseTime = dynamicResponseTime(this.view.selectedCategory);
@@ -108,7 +107,7 @@ export class DoctorsListComponent {
     () =>
       this.store.isLoading() || (!!this.view.selectedCategory() && this.dynamicResponseTime() === undefined),
   );
-  /** The doctors of the selected specialty. More rows appear while the user scrolls. */
+  /** The doctors of the selected specialty. Long lists are drawn in several steps. */
   protected readonly doctors = growingList(this.store.currentListDoctors, () => {
     const { scrollTop = 0 } = this.places.get(this.view.name()) ?? {};
     return Math.ceil((scrollTop + innerHeight) / MIN_ROW_HEIGHT_PX);
@@ -210,7 +209,7 @@ export class DoctorsListComponent {
     return categories.length === 1 ? { type, specialty: categories[0] } : { type };
   }
 
-  /** Only reports and saves the choice, because the link itself opens the specialty. */
+  /** Reports and saves the choice, but doesn't open the specialty. */
   protected selectDoctorSpecialty(category: string): void {
     this.searchHistory.record({ type: searchType.CATEGORY, categoryName: category });
     this.analytics.segmentTrack('Doctor Specialty List', { doctorSpecialty: category });
@@ -245,7 +244,7 @@ export class DoctorsListComponent {
     this.analytics.segmentTrack('Doctor Search', {});
   }
 
-  /** Returns the element that scrolls the list: on computers its own column, otherwise the whole page. */
+  /** Returns the element that scrolls the list: on wide screens its own column, otherwise the page. */
   private scroller(): Element {
     return this.isComputer() ? this.scrollArea().nativeElement : document.documentElement;
   }

@@ -14,7 +14,7 @@ export const defaultResponseTime = `<${DEFAULT_DYNAMIC_RESPONSE_TIME_HOURS} oră
 export const dynamicQuestions = () =>
   liveRecord(Settings, (record) => record.name === name) as Signal<DynamicQuestionsCategories | undefined>;
 
-/** Returns the specialty's response time: null if nobody can be asked, undefined while loading. */
+/** Returns the first available doctor's response time: null if none, undefined while loading. */
 export function dynamicResponseTime(
   specialty: () => string | null | undefined,
 ): Signal<string | null | undefined> {

@@ -89,7 +89,7 @@ describe('the open search', () => {
       ]),
       ['Urologie'],
     ],
-  ])('the search starts with %s, and saves a clicked specialty', async (_what, history, shown) => {
+  ])('the search saves a clicked specialty despite %s', async (_what, history, shown) => {
     localStorage.setItem('searchHistory', history);
     fixture = TestBed.createComponent(SearchRecommendationsComponent);
     await pass(0);

@@ -38,13 +38,13 @@ interface Group {
   title: string;
   items: Item[];
   limit: number;
-  /** The analytics event of the "show more" button. Without an event, there is no button. */
+  /** The analytics event of the "show more" button. */
   showMore?: 'Show More Categories' | 'Show More Doctors';
 }
 
 const TYPING_PAUSE_MS = 300;
 
-/** Returns how many specialties and doctors are visible before a click on "show more". */
+/** Returns the most specialties and doctors to show before a click on "show more". */
 export function shownAtFirst(categories: number, doctors: number): { categories: number; doctors: number } {
   const shown = { categories: SHOW_SEARCH_LIMIT, doctors: SHOW_SEARCH_LIMIT };
   if (categories < SHOW_SEARCH_LIMIT) shown.doctors = SHOW_SEARCH_TOTAL_LIMIT - categories;
@@ -82,7 +82,7 @@ export class SearchRecommendationsComponent {
   readonly onSelectSpecialty = output<string>();
 
   protected readonly autoDoctorId = autoDoctor._id;
-  /** All doctors, because the browser does the searching. */
+  /** The doctors among which the browser searches. */
   protected readonly doctors = inject(SearchedDoctors).get();
   private readonly settledTerm = signal('');
   private readonly isTyping = computed(() => !!this.searchTerm() && this.searchTerm() !== this.settledTerm());
@@ -97,13 +97,13 @@ export class SearchRecommendationsComponent {
   );
   private readonly limits = linkedSignal(() => {
     const { categories, doctors } = this.found();
-    // While doctors are loading, reserve space for them.
+    // Until doctors have loaded, reserve space for them.
     return shownAtFirst(categories.length, this.doctors.value() ? doctors.length : SHOW_SEARCH_LIMIT);
   });
 
   private readonly ownerId = computed(() => this.accounts.user()?._id);
   private readonly isTermEmpty = computed(() => !this.searchTerm());
-  /** Ignores new choices while visible, because rows mustn't move when the patient is about to click. */
+  /** The patient's recent choices. A click doesn't update the visible list, so that no row moves. */
   private readonly history = computed(() => {
     const doctors = this.doctors.value();
     this.ownerId();

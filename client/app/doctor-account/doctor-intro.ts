@@ -3,7 +3,7 @@ import { DomSanitizer } from '@angular/platform-browser';
 import { BackBar } from '@app/kit/back-bar';
 import { publicSettings, publicSiteUrl } from '@model/deployment';
 
-/** A video that introduces doctors to the platform. The video site is contacted only after the video is started. */
+/** A video that introduces doctors to the platform. Contacts the video site only after a click. */
 @Component({
   selector: 'doctor-intro',
   template: `

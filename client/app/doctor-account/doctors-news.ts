@@ -16,7 +16,7 @@ import { navigateWhen } from '@app/services/navigate-when';
 import { newestFirst } from '@model/rules/sort-order';
 import { NewsItem } from './news-item';
 
-/** News from the administrators to doctors. Opening this screen marks everything as read. */
+/** News from the administrators to doctors. */
 @Component({
   selector: 'doctors-news',
   template: `
@@ -56,7 +56,7 @@ export default class DoctorsNewsComponent {
     belongs: ({ isPublic }) => isPublic,
     order: newestFirst,
   });
-  /** Reloads with the news, because items may have been added or deleted. */
+  /** Reloads when the visible news items change. */
   protected readonly count = methodResource('newsCount', () => [], { reloadOn: this.news });
 
   constructor() {

@@ -18,7 +18,7 @@ import { acceptedInvoices } from '@app/services/uploads/accepted-papers';
 
 const isByPrivatePerson = ({ contractType }: FeeTransfer) => contractType === ContractType.PERSOANA_FIZICA;
 
-/** A doctor's withdrawals. An invoice can be replaced until its withdrawal is paid. */
+/** Lists a doctor's withdrawals of fees, with the invoices. */
 @Component({
   selector: 'fee-transfers',
   templateUrl: './fee-transfers.html',

@@ -36,7 +36,7 @@ import { paperDeletion } from './paper-deletion';
       margin-block: 1rem;
       overflow-wrap: anywhere;
     }
-    /* Keeps the IBAN on one line, even on phones. */
+    /* Keeps the IBAN on one line if there is space. */
     .iban {
       display: inline-block;
       font-size: var(--text-normal);
@@ -78,7 +78,7 @@ export class FeeWithdrawal {
   private readonly toasts = inject(Toasts);
 
   readonly profile = input.required<DoctorProfile>();
-  /** In whole lei. */
+  /** The fees that aren't withdrawn yet, in whole lei. */
   readonly fees = input.required<MethodResource<number>>();
 
   protected readonly contactEmail = GENERAL_EMAIL;
@@ -89,7 +89,7 @@ export class FeeWithdrawal {
   protected readonly invoiceData = methodResource('getDoctorNotTransferredData', () => [], {
     reloadOn: this.accounts.user,
   });
-  /** The invoice details of the pending withdrawal, or else of the next one. */
+  /** The details for the invoice of the pending or the next withdrawal. */
   protected readonly invoiced = computed(() => {
     const { committed, amount, invoiceData } = this.lastInvoice() ?? {};
     return !committed && amount && invoiceData?.startingDate ? invoiceData : this.invoiceData.value();
@@ -97,7 +97,7 @@ export class FeeWithdrawal {
   protected readonly isConfirming = signal(false);
 
   private readonly chosen = signal<DataFile | null | undefined>(undefined);
-  /** The chosen file, or else the one stored on the server. Null after the doctor has removed the file. */
+  /** The chosen or stored invoice file. Null after the doctor has removed the file. */
   protected readonly invoice = computed((): (DataFile & { verified?: boolean }) | null | undefined => {
     const { invoiceData, verified } = waitingInvoice(this.profile()) ?? {};
     const stored = invoiceData && {
@@ -109,12 +109,11 @@ export class FeeWithdrawal {
     return this.chosen() === undefined ? stored : this.chosen();
   });
 
-  /** False while the last withdrawal is pending, unless the doctor has chosen or removed a file. */
   protected readonly canChoose = computed(
     () => !this.lastInvoice() || !!this.lastInvoice()!.committed || this.chosen() !== undefined,
   );
 
-  /** The amount to withdraw, in lei. With a required invoice, it changes only for a new file or after an error. */
+  /** The amount to withdraw, in lei. */
   private agreed?: number;
 
   constructor() {
@@ -177,7 +176,6 @@ export class FeeWithdrawal {
     }
   }
 
-  /** Asks for confirmation, or shows why the doctor can't withdraw fees now. */
   protected askToConfirm(): void {
     const obstacle = this.obstacle();
     if (!obstacle) return this.isConfirming.set(true);

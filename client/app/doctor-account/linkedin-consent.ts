@@ -11,7 +11,7 @@ import { LinkedinRegex } from '@model/tables/limits';
 
 const INVALID = 'Linkul către profilul de LinkedIn nu este valid.';
 
-/** Asks doctors for permission to look up their LinkedIn profile. They can also enter its URL. */
+/** Asks doctors for permission to look up their LinkedIn profile. */
 @Component({
   selector: 'linkedin-consent',
   template: `
@@ -79,7 +79,7 @@ const INVALID = 'Linkul către profilul de LinkedIn nu este valid.';
       gap: 0.5rem;
     }
   `,
-  // Administrators see this form in news that they edit, but only doctors can use it.
+  // Disabled for administrators, who see this form in the control panel.
   host: { '[inert]': '!profile()' },
   imports: [BusyDirective, ReactiveFormsModule, FormField],
   changeDetection: ChangeDetectionStrategy.OnPush,

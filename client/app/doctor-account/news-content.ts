@@ -10,7 +10,7 @@ import {
 import { SafeHtmlPipe } from '@app/pipes/safe-html.pipe';
 import { LinkedInConsent } from './linkedin-consent';
 
-/** The HTML text of a news item. A form replaces its elements with the class `linkedin-consent`. */
+/** Shows the HTML text of a news item, which can contain a form about the doctor's LinkedIn profile. */
 @Component({
   selector: 'news-content',
   template: `
@@ -23,7 +23,7 @@ import { LinkedInConsent } from './linkedin-consent';
     :host {
       display: block;
       overflow-wrap: anywhere;
-      /* Clips the text, whose classes could otherwise place it over the rest of the page. */
+      /* Prevents CSS classes in the news text from placing content over the rest of the page. */
       contain: paint;
     }
   `,
@@ -36,7 +36,7 @@ export class NewsContent {
   private readonly text = viewChild.required<ElementRef<HTMLElement>>('text');
   private readonly consent = viewChild('consent', { read: ElementRef<HTMLElement> });
 
-  /** The text with an empty placeholder for the form, and the labels of the form's buttons. */
+  /** The text and, if it contains the LinkedIn form, the labels of the form's buttons. */
   protected readonly parts = computed(() => {
     const content = this.content() ?? '';
     // A parsed document runs no scripts and loads no pictures.
@@ -51,7 +51,7 @@ export class NewsContent {
   });
 
   constructor() {
-    // Each new version of the text has a new placeholder.
+    // Moves the LinkedIn form into the placeholder, which is replaced when the text changes.
     afterRenderEffect(() => {
       this.parts();
       const consent = this.consent()?.nativeElement;

@@ -55,13 +55,12 @@ export class OwnDocument {
     return downloadFileName && `${AWS_STORAGE_BASE_URL}/documents/${downloadFileName}`;
   });
 
-  /** The file that is being uploaded, if any. */
   protected readonly sending = computed(() => this.uploads.of(this.key()));
   protected readonly source = computed(() => {
     const stored = ownDocumentSource(this.accounts.userId()!, this.stored());
     return this.sending()?.src ?? stored;
   });
-  /** False during an upload, because nobody has checked the new file. */
+  /** False during an upload, because nobody has verified the new file. */
   protected readonly isVerified = computed(
     () => !this.sending() && !!this.source() && !!this.stored().verified,
   );

@@ -14,12 +14,12 @@ export interface CareerField {
   error?: string;
 }
 
-/** A section of a form, for a list of entries. */
+/** A form section for a list of entries, such as workplaces. */
 export interface EntryList {
   heading: string;
   /** The label of the button that adds an entry. */
   add: string;
-  /** True if the last entry can't be removed. */
+  /** True if at least one entry must remain. */
   keepsOne?: boolean;
   fields: readonly CareerField[];
   /** Stored fields that the form doesn't show. */

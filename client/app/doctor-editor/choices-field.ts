@@ -41,7 +41,7 @@ export interface Choice {
     :host {
       display: block;
     }
-    /* Reserves space for the buttons while there is nothing to choose. */
+    /* Reserves the height of the buttons while they are hidden. */
     div {
       display: flex;
       gap: 1.5rem;

@@ -38,7 +38,7 @@ export default class DoctorEditMedicalTestsComponent {
   protected readonly notSelectedMedicalTests = computed(() =>
     testsToChoose(this.accounts.userId()!, this.entries(), this.catalogue()),
   );
-  /** Undefined while the form is closed. Without a `testId`, the form adds a test. */
+  /** Without a `testId`, the form adds a medical test. */
   protected readonly opened = signal<{ testId?: string } | undefined>(undefined);
   protected readonly edited = computed(() =>
     this.supportedMedicalTests().find(({ test }) => test._id === this.opened()?.testId),

@@ -23,7 +23,7 @@ import type { DoctorProfile } from '@model/records/doctor-profile';
 import { haveSameForm, lockVerifiedFields, ProfileForm, profileForm, profileToSave } from './profile-form';
 import { ABOUT_DRAFT, ProfileFields } from './profile-fields';
 
-/** Shows doctors a preview of their public profile, and the form to edit the profile. */
+/** Shows doctors a preview of their public profile, or the form to edit the profile. */
 @Component({
   selector: 'doctor-edit-profile',
   templateUrl: './doctor-edit-profile.html',
@@ -52,13 +52,12 @@ export default class DoctorEditProfileComponent {
   protected readonly isInAccount = computed(() => this.path() === '/profile/edit-doctor');
   protected readonly profile = ownDoctorProfile();
   protected readonly email = computed(() => this.accounts.user()?.emails?.[0]?.address ?? '');
-  /** True while the form is shown instead of the preview. */
   protected readonly editProfileState = signal(false);
 
   private readonly stored = computed<Partial<DoctorProfile>>(() => this.profile() ?? {}, {
     equal: haveSameForm,
   });
-  /** The form, which is refilled when the record changes, unless the doctor has unsaved changes. */
+  /** The form is refilled when the stored profile changes, unless the doctor has unsaved changes. */
   protected readonly edit = linkedSignal<
     Partial<DoctorProfile>,
     { form: ProfileForm; filled: Partial<DoctorProfile> }
@@ -74,7 +73,7 @@ export default class DoctorEditProfileComponent {
     return () => this.endEdit();
   }, 'Profilul nu a putut fi salvat.');
 
-  /** Saves from the dialog. The preview opens immediately, and shows the changes once they are stored. */
+  /** Opens the preview immediately, and saves the form in the background. */
   protected readonly saveDoctorProfile = userAction(async () => {
     const form = this.doctorProfileForm();
     this.showPreview();
@@ -87,7 +86,7 @@ export default class DoctorEditProfileComponent {
   }, 'Profilul nu a putut fi salvat.');
 
   constructor() {
-    // Administrators may verify the doctor while the form is open.
+    // Lock the verified fields if an administrator verifies the doctor while the form is open.
     effect(() => {
       const profile = this.profile();
       if (profile?.verified) lockVerifiedFields(this.doctorProfileForm(), profile);
@@ -98,10 +97,7 @@ export default class DoctorEditProfileComponent {
     return !this.doctorProfileForm().dirty;
   }
 
-  /**
-   * Shows the form or the preview. Before the preview opens, a dialog offers to save valid changes. Invalid changes only
-   * cause a warning. Returns false, so that the router guard keeps the doctor on the page.
-   */
+  /** Returns false, so that the router guard keeps the doctor on the page. */
   switchState(toEdit: boolean): false {
     const form = this.doctorProfileForm();
     const hasChanges = !toEdit && form.dirty;
@@ -124,7 +120,7 @@ export default class DoctorEditProfileComponent {
     this.showPreview();
   }
 
-  /** Also marks the form as unchanged, so that the doctor can leave the page. */
+  /** Shows the preview, and marks the form as unchanged, so that the doctor can leave the page. */
   private showPreview(): void {
     this.editProfileState.set(false);
     this.saveDoctorProfileModal().hide();

@@ -21,11 +21,11 @@ import { Choice, ChoicesField } from './choices-field';
 const choices = () =>
   new FormControl<readonly string[]>([], { nonNullable: true, validators: Validators.required });
 
-/** Removes ids that can't be chosen any more, because the catalogue has changed. */
+/** Removes ids that are no longer in the catalogue of medical tests. */
 const stillOffered = (ids: readonly string[], choices: readonly Choice[]): string[] =>
   ids.filter((id) => choices.some(({ _id }) => _id === id));
 
-/** Adds a medical test to those that the doctor interprets, or edits one of them. */
+/** The form for a medical test that the doctor interprets. */
 @Component({
   selector: 'offered-test-form',
   template: `
@@ -69,7 +69,7 @@ export class OfferedTestForm {
   private readonly accounts = inject(Accounts);
   private readonly connection = inject(PlatformConnection);
 
-  /** The tests that the doctor can choose, or only the edited test. */
+  /** The medical tests to choose from. While a test is edited, contains only this test. */
   readonly tests = input.required<readonly MedicalTest[]>();
   readonly edited = input<OfferedTest>();
   readonly closed = output();

@@ -29,7 +29,7 @@ export const ABOUT_DRAFT = 'about-me';
 
 interface AboutDraft {
   about?: string;
-  /** The stored text that `about` would replace. */
+  /** The stored text at the time when the draft was written. */
   before?: string;
 }
 
@@ -103,7 +103,7 @@ export class ProfileFields {
     this.cancelled.emit();
   }
 
-  /** Returns the hint for a field that only administrators can change. */
+  /** Returns a hint if only administrators can change the field, otherwise an empty text. */
   protected lockedNote(name: 'firstName' | 'lastName' | 'titleCategory' | 'category', what: string): string {
     const isLocked = this.form().controls[name].disabled;
     return isLocked ? `Pentru a schimba ${what}, contactează echipa de suport: ${SUPPORT_EMAIL}` : '';

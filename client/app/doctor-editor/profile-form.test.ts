@@ -9,7 +9,7 @@ const ana: DoctorProfile = {
   category: 'Medicină internă',
 };
 
-it("a doctor's name, title and specialty are locked and no longer sent after the verification", () => {
+it("after a doctor's verification, the form saves no changes to the name, title and specialty", () => {
   const form = profileForm(ana);
   form.patchValue({ firstName: 'Anca', location: 'Cluj-Napoca' });
   expect(profileToSave(form, ana, ana)).toMatchObject({
@@ -29,7 +29,7 @@ it("a doctor's name, title and specialty are locked and no longer sent after the
   }
 });
 
-it('the form is refilled only if a displayed field has changed', () => {
+it('two profiles count as equal if they differ in nothing that the form shows', () => {
   expect(haveSameForm(ana, { ...ana, status: 'green', unreadNewsCount: 2 })).toBe(true);
   for (const change of [{ phone: '0740 000 001' }, { papers: [{ title: 'Studiu' }] }, { verified: true }]) {
     expect(haveSameForm(ana, { ...ana, ...change }), JSON.stringify(change)).toBe(false);

@@ -14,10 +14,10 @@ const { required, maxLength, pattern } = Validators;
 
 const MAX_YEARS_OF_EXPERIENCE = 100;
 
-/** After the verification, only administrators can change these fields. */
+/** After a doctor's verification, only administrators can change these fields. */
 const lockedOnceVerified = ['firstName', 'lastName', 'titleCategory', 'category'] as const;
 
-/** These fields are also sent, but the form doesn't edit them. */
+/** Fields that are saved with the profile, but can't be edited in the form. */
 const unedited = [
   'prefix',
   'feedbacks',
@@ -33,7 +33,7 @@ const control = (value: Text, ...rules: ValidatorFn[]) => new FormControl<Text>(
 
 export type CareerEntry = FormGroup<Record<string, FormControl<Text>>>;
 
-/** Creates the form for a list entry. */
+/** Creates the form for an entry of a list, such as a workplace. */
 export function careerEntry({ fields, unseen = [] }: EntryList, stored: object = {}): CareerEntry {
   const valueOf = (name: string) => (stored as Record<string, Text>)[name];
   return new FormGroup(
@@ -44,7 +44,6 @@ export function careerEntry({ fields, unseen = [] }: EntryList, stored: object =
   );
 }
 
-/** Creates the form in which doctors edit their public profile. */
 export function profileForm(profile: Partial<DoctorProfile>) {
   const { profilePicture = null, summary, social, verified } = profile;
   const form = new FormGroup({
@@ -77,7 +76,7 @@ export function profileForm(profile: Partial<DoctorProfile>) {
 }
 export type ProfileForm = ReturnType<typeof profileForm>;
 
-/** Disables the fields that the platform has verified, and shows their stored values. */
+/** Disables the fields that only administrators can change, and resets them to the stored values. */
 export function lockVerifiedFields({ controls }: ProfileForm, profile: Partial<DoctorProfile>): void {
   for (const name of lockedOnceVerified) {
     controls[name].setValue(profile[name] ?? null);
@@ -87,16 +86,13 @@ export function lockVerifiedFields({ controls }: ProfileForm, profile: Partial<D
 
 const shown = (profile: Partial<DoctorProfile>) => [!!profile.verified, profileForm(profile).getRawValue()];
 
-/** Returns true if the form would show the same for both profiles. */
+/** Returns true if the form is the same for both profiles. */
 export const haveSameForm = (one: Partial<DoctorProfile>, other: Partial<DoctorProfile>): boolean =>
   isEqual(shown(one), shown(other));
 
 const isFilled = (entry: object): boolean => Object.values(entry).some(Boolean);
 
-/**
- * Returns the profile to save, without empty list entries and verified fields. If `withEdits` is true, fields that the
- * doctor has changed since the form was filled with `filled` come from the form. All others come from `stored`.
- */
+/** Returns the profile to save. If `withEdits` is true, the doctor's changes replace the stored values. */
 export function profileToSave(
   form: ProfileForm,
   filled: Partial<DoctorProfile>,

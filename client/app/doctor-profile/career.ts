@@ -7,7 +7,7 @@ export const CAREER_BATCH = 3;
 export interface CareerEntry {
   title?: string | null;
   lines: (string | null | undefined)[];
-  /** The last year is empty for a current workplace. */
+  /** An empty end stands for the present. */
   years?: [start: string, end: string];
 }
 

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 
-/** A link that closes the doctor's page and shows the list of doctors. */
+/** A link that closes the doctor's page. */
 @Component({
   selector: 'close-link',
   template: `
@@ -52,6 +52,6 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class CloseLink {
-  /** True for a cross in the page's corner, false for a back link above the page. */
+  /** True for a cross in the page's corner, false for a back link at the top. */
   readonly inCorner = input.required<boolean>();
 }

@@ -47,7 +47,7 @@ export class ContactActions {
   readonly isPractice = input.required<boolean>();
   /** The feature flag for video meetings. Undefined until loaded. */
   readonly hasVideoMeetings = input<boolean>();
-  /** Emits when a patient without an e-mail address tries to ask a question. */
+  /** Emits when a patient must add an e-mail address before asking. */
   readonly emailNeeded = output();
 
   private readonly needToLogin = viewChild.required(NeedToLoginComponent);
@@ -60,7 +60,7 @@ export class ContactActions {
     const { status, virtualPractice } = this.profile();
     return this.isPractice() ? !virtualPractice?.status : status !== 'green';
   });
-  /** Doctors who are hidden from the public list can only be asked on their practice page. */
+  /** Doctors who are hidden from the list can't be asked on their public page. */
   protected readonly canAsk = computed(
     () => !this.isDoctor() && !this.isUnavailable() && (this.isPractice() || !this.profile().hidden),
   );
@@ -69,7 +69,7 @@ export class ContactActions {
   protected readonly offersVideoMeetings = computed(
     () => this.hasVideoMeetings() !== false && !!this.profile().videoMeeting,
   );
-  /** The first value of the feature flag, because a later change would close the open explanation. */
+  /** Keeps the first value of the feature flag, so that a later change doesn't close the open explanation. */
   private readonly hadVideoMeetings = linkedSignal<boolean | undefined, boolean | undefined>({
     source: this.hasVideoMeetings,
     computation: (isOn, previous) => previous?.value ?? isOn,
@@ -89,7 +89,7 @@ export class ContactActions {
       Object.keys(this.availableIntervals() ?? {}).length > 0,
   );
 
-  /** The label for phone and video consultations. Empty if the doctor offers none. */
+  /** The label for phone and video consultations. Empty if none are offered here. */
   protected readonly consultation = computed(() => {
     const { phoneCall, videoCall } = this.profile().virtualPractice?.remoteConsultation ?? {};
     if (!this.isPractice() || !(phoneCall?.enabled || videoCall?.enabled)) return '';
@@ -98,7 +98,7 @@ export class ContactActions {
   });
 
   constructor() {
-    // If the doctor becomes unavailable, save the draft for the next doctor that the patient asks.
+    // If the doctor is unavailable, save the draft for the next doctor that the patient asks.
     effect(() => {
       if (this.isUnavailable() && this.accounts.user()?.patientProfile)
         moveToNextDoctor(this.drafts, this.doctor());
@@ -129,7 +129,7 @@ export class ContactActions {
       return false;
     }
     if (!user.patientProfile) return false;
-    // Free questions have no payment form that asks for the e-mail address, which notifications need.
+    // Free questions need an e-mail address for notifications.
     if (this.profile().freeAnswer && !user.emails?.[0]?.address) {
       this.emailNeeded.emit();
       return false;

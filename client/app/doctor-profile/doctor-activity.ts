@@ -16,7 +16,7 @@ import { ResponseTimePipe } from '@app/pipes/response-time.pipe';
 import type { DoctorBadges } from '@model/records/doctor-profile';
 import { ProfileSection } from './profile-section';
 
-/** The doctor's statistics, such as the number of patients. New doctors have the label "Nou". */
+/** The doctor's statistics, such as the number of patients. */
 @Component({
   selector: 'doctor-activity',
   templateUrl: './doctor-activity.html',

@@ -8,7 +8,7 @@ import { DoctorPortrait } from './doctor-portrait';
 export type DoctorParts = readonly ('category' | 'titleCategory' | 'supraCategory' | 'about')[];
 export const ALL_PARTS: DoctorParts = ['category', 'titleCategory', 'supraCategory', 'about'];
 
-/** A doctor's picture, name and details, for lists. */
+/** A doctor's picture, name and details. */
 @Component({
   selector: 'doctor-line',
   template: `

@@ -102,12 +102,12 @@ export class DoctorProfileComponent {
   readonly screen = input<'mobile' | 'tablet' | 'computer'>();
   /** True in the profile editor's preview. */
   readonly view = input(false);
-  /** Emits the doctor's specialty once for each opened doctor. */
+  /** Emits the doctor's specialty when the doctor has loaded. */
   readonly doctorCategoryEvent = output<string | undefined>();
 
   protected readonly isVirtualPracticeProfile = computed(() => !!this.virtualPracticeDoctorId());
   protected readonly isCentred = computed(() => this.screen() === 'mobile' || this.screen() === 'tablet');
-  /** True if closing the doctor's page leads to the list of doctors. */
+  /** True if the doctor's page can be closed. */
   protected readonly isClosable = computed(
     () => !this.isVirtualPracticeProfile() && !this.view() && !this.isOwnPublicProfile(),
   );
@@ -143,7 +143,7 @@ export class DoctorProfileComponent {
     return isReaderKnown && isComplete && !this.practiceToOpen() ? this.record() : undefined;
   });
   protected readonly isUnknown = computed(() => this.subscription.ready() && !this.record()?.doctorProfile);
-  /** The doctor's record as first loaded, for actions that must run only once for each doctor. */
+  /** The doctor's record as first loaded. Later changes are ignored. */
   private readonly loadedDoctor = linkedSignal<User | undefined, User | undefined>({
     source: this.doctorUser,
     computation: (doctor, previous) => (doctor?._id === previous?.value?._id ? previous?.value : doctor),
@@ -190,7 +190,7 @@ export class DoctorProfileComponent {
     this.testimonials().some(({ isLoading }) => isLoading()),
   );
 
-  // The numbers of visible entries. They stay the same when another doctor is opened.
+  // The numbers of visible entries.
   protected readonly currentWorkPlaceLimit = signal(CAREER_BATCH);
   protected readonly weLimit = signal(CAREER_BATCH);
   protected readonly conferencesLimit = signal(CAREER_BATCH);
@@ -217,7 +217,7 @@ export class DoctorProfileComponent {
       const doctorId = this.routeDoctorId();
       if (doctorId && doctorId !== 'overview') this.analytics.logFbViewContent(doctorId);
     });
-    // Replace this page in the history, because "back" would redirect again.
+    // Replace this page in the history, so that "back" doesn't redirect again.
     navigateWhen(this.practiceToOpen, (practice) =>
       this.router.navigate(['/dr', practice], { replaceUrl: true }),
     );
@@ -236,7 +236,7 @@ export class DoctorProfileComponent {
     });
   }
 
-  /** Only scrolls to the testimonials, because the link itself changes the URL. */
+  /** Scrolls to the testimonials. The link itself changes the URL. */
   protected goToFeedbacks(): void {
     const section = document.getElementById('feedbacks');
     section?.scrollIntoView();

@@ -31,7 +31,7 @@ import { ALL_PARTS, DoctorLine } from './doctor-line';
 
 /** The number of doctors rendered at first, and added each time the user scrolls to the end. */
 const AT_ONCE = 12;
-/** The number of selected doctors that are listed by name. */
+/** At most this many selected doctors are listed by name. */
 const NAMED = 20;
 
 /**

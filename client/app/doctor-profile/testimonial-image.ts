@@ -98,10 +98,10 @@ export class TestimonialImage {
   readonly questionId = input.required<string>();
   /** The file name of the picture. Undefined if there is none. */
   readonly image = input.required<string | undefined>();
-  /** The file name of the visible picture. A new picture is shown before its name is saved in the record. */
+  /** The file name of the visible picture. A new picture may appear before the record changes. */
   protected readonly shown = linkedSignal(this.image);
   readonly text = input.required<string>();
-  /** The name of the current screen, for the message to the operators. */
+  /** The picture's screen, as named in `report`. */
   readonly origin = input('');
 
   protected readonly picture = testimonialPicture(this.questionId, (image) => this.shown.set(image));
@@ -126,7 +126,7 @@ export class TestimonialImage {
     }
   }
 
-  /** Notifies the platform's operators, because the picture is shared with the doctor's invitation code. */
+  /** Notifies the platform's staff that the doctor wants to share or download the picture. */
   protected report(way: 'SHARE' | 'DOWNLOAD'): void {
     const { _id, doctorProfile } = this.accounts.user() ?? {};
     const doctor = `${doctorProfile?.firstName} ${doctorProfile?.lastName} (${_id})`;

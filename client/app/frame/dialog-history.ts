@@ -3,7 +3,7 @@ import { computed, effect, inject, Injectable, signal, untracked } from '@angula
 import { NavigationStart, Router } from '@angular/router';
 import { OpenDialogs } from '@app/kit/modal/open-dialogs';
 
-/** Per page, the current one first: 1 if the page has an extra history entry for its dialogs, otherwise 0. */
+/** For each page, the current one first: 1 if the page has an extra history entry for dialogs, otherwise 0. */
 type Steps = readonly number[];
 
 /** Undefined for history entries that the browser has added, for example for a link within the page. */
@@ -81,7 +81,7 @@ export class DialogHistory extends PathLocationStrategy {
   private staysOnPage(): boolean {
     const left = this.entry;
     const steps = stepsHere() ?? [0, ...left.steps];
-    // Equal lengths don't suffice: after a cancelled card payment, another page may have equally many entries.
+    // Compare more than the lengths: after a cancelled card payment, another page may have a list of the same length.
     const staysOnPage = steps.length === left.steps.length && steps[0] !== left.steps[0];
     if (staysOnPage) {
       // The URL and state of this history entry may be outdated: copy them from the entry that the user has left.

@@ -89,7 +89,7 @@ export class ChatComposer implements OnInit {
   }
 
   protected onEnterPress(event: Event): void {
-    // Ignore an Enter that only confirms a word, as in Japanese.
+    // Ignore Enter while it confirms a word in an input method, for example for Japanese.
     if ((event as KeyboardEvent).isComposing) return;
     event.preventDefault();
     this.sendMessage();

@@ -18,7 +18,7 @@ export class ChatMessageBubble {
   readonly message = input.required<ChatMessage>();
   readonly chatId = input.required<string>();
   readonly isMine = input.required<boolean>();
-  /** Shows support agents who wrote a message, and whether it was read. */
+  /** True if a support agent is viewing the chat. */
   readonly isForAgent = input(false);
   readonly canNotify = input(false);
   readonly opened = output();

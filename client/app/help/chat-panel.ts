@@ -37,7 +37,7 @@ export class ChatPanel {
 
   readonly chat = input.required<Chat>();
   readonly agentName = input<string>();
-  /** Called before sending. Returns false to prevent sending. */
+  /** Called before sending text. False prevents sending. */
   readonly mayWrite = input<() => boolean>(() => true);
   /** Called after a message is stored, even if the panel is closed. For files, the text is undefined. */
   readonly whenSent = input<(text?: string) => void>();
@@ -60,7 +60,7 @@ export class ChatPanel {
     return !this.isOwner() && !closed && ownerId ? typingUsers?.[ownerId] : undefined;
   });
 
-  /** Messages before this index are already marked as read. */
+  /** Messages before this index needn't be marked as read. */
   private numberRead = 0;
 
   constructor() {
@@ -91,7 +91,7 @@ export class ChatPanel {
       leave();
     });
 
-    // Scroll to the end after new messages. Support agents also see unsent text, so scroll after each change.
+    // Scroll to the end after new messages, and for support agents after any change of the chat.
     const news = computed(() => (this.isOwner() ? this.messages().length : this.chat()));
     afterRenderEffect({
       write: () => {
@@ -100,7 +100,7 @@ export class ChatPanel {
         this.showEnd();
       },
     });
-    // Scroll to the end when a phone's keyboard reduces the height.
+    // Scroll to the end again when the height changes.
     afterRenderEffect((onCleanup) => {
       const size = new ResizeObserver(() => this.showEnd());
       size.observe(this.thread().nativeElement);

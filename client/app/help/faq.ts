@@ -64,7 +64,7 @@ export default class FAQComponent {
 
   protected readonly createChat = userAction(
     async () => {
-      // The chat already exists if a previous click created it but couldn't notify the support agent.
+      // The chat may already exist, if a previous click couldn't notify the support agent.
       const known = this.chat.record()?.members?.find((id) => id !== this.accounts.userId());
       const agentId = known ?? (await this.connection.call('createChat'));
       const { patientProfile, doctorProfile } = this.accounts.user() ?? {};

@@ -22,7 +22,7 @@ export class HowItWorksComponent extends HowItWorksBase {
   protected readonly videoConsultFlag = featureFlag('videoConsultFlag');
   protected readonly consultationPrice = DefaultPriceSettings.videoConsultationBasePrice;
 
-  /** True if the doctor has helped patients, so that a response time can be estimated. */
+  /** True if the doctor has helped patients. */
   protected readonly hasAnswered = computed(() => !!this.doctor()?.doctorProfile?.activity?.helped);
   protected readonly estimate = computed(() => {
     if (this.selectedDoctor() === autoDoctor._id) return DEFAULT_AUTO_RESPONSE_TIME_HOURS;

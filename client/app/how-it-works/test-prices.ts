@@ -7,13 +7,12 @@ const LEI_PER_EURO = 5;
 
 /** Returns the test's interpretation for each of `SupportedInterpretationTypes`, or [] if the test has none. */
 export function interpretationsOf({ interpretation }: MedicalTest): (InterpretationType | undefined)[] {
-  // Stored lists may contain null.
   const offered = interpretation?.filter(Boolean) ?? [];
   if (!offered.length) return [];
   return SupportedInterpretationTypes.map(({ name }) => offered.find((type) => type.name?.ro === name.ro));
 }
 
-/** Returns the sum of both prices, as "80 lei" or "€16". */
+/** Returns the price with an optional surcharge, as "80 lei" or "€16". */
 export function priceText(lei: number, isInLei: boolean, added?: InterpretationType['price']): string {
   return isInLei
     ? `${toCents(lei + (added?.ro ?? 0))} lei`

@@ -1,7 +1,6 @@
 /**
- * Keeps a page up to date while the browser translates it. The browser replaces text nodes with copies, which hide
- * later changes. When a text changes, its original returns to the page, to be translated again. When a text is removed,
- * its copy is removed too.
+ * Keeps a page up to date after the browser has translated it. The browser replaces text nodes by copies, so changes to
+ * the original nodes would stay invisible.
  */
 export function followPageTranslation(): void {
   const copies = new WeakMap<Node, ChildNode>();

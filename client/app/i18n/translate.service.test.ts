@@ -11,7 +11,7 @@ import { ENGLISH } from './english/english';
 import { TranslateService } from './translate.service';
 
 describe('TranslateService', () => {
-  it('only exact texts are translated, and others stay unchanged', async () => {
+  it('a text without an exact translation stays unchanged', async () => {
     const translate = TestBed.inject(TranslateService);
     expect(translate.instant('Închide')).toBe('Închide');
     await translate.use('en');
@@ -36,7 +36,7 @@ describe('TranslateService', () => {
     },
   );
 
-  it('the language chosen last is used, even if another one loads later', async () => {
+  it('the language chosen last is used, even if another language loads later', async () => {
     const translate = TestBed.inject(TranslateService);
     await Promise.all([translate.use('en'), translate.use('ro')]);
     expect(translate.currentLang).toBe('ro');

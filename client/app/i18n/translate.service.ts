@@ -55,7 +55,7 @@ export class TranslateService {
     if (document.documentElement.lang !== code) document.documentElement.lang = code;
   }
 
-  /** Loads the texts of all screens. Until this is called, only those of the start page are loaded. */
+  /** Loads the texts of all screens. Before this call, only the texts of the start page are loaded. */
   loadAll(): Promise<void> {
     this.needsAllTexts = true;
     return (this.allTexts ??= this.use(this.wanted));
@@ -67,7 +67,7 @@ export class TranslateService {
     return this.use(language);
   }
 
-  /** Returns the translation of a Romanian text, or the text itself if there is none. */
+  /** Returns the translation of a Romanian text, or the text itself if the translation is missing. */
   instant<T extends string | null | undefined>(text: T): T | string {
     return (text && this.dictionary().get(text)) || text;
   }

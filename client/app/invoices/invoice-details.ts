@@ -5,7 +5,7 @@ import { OPERATOR } from '@model/deployment';
 import type { FeeTransfer, InvoiceData } from '@model/records/doctor-profile';
 import { romanianCount } from '@model/rules/counting';
 
-/** Tells doctors what to write on the invoice for their fees. */
+/** Shows what a doctor must write on the invoice for the fees. */
 @Component({
   selector: 'invoice-details',
   template: `
@@ -48,7 +48,7 @@ export class InvoiceDetailsComponent implements OnInit {
 
   protected readonly operator = OPERATOR;
   protected readonly questions = computed(() => romanianCount(this.invoiceData().numberOfQuestions ?? 0));
-  /** The amount of the unpaid withdrawal. Without one, the fees that can be withdrawn. */
+  /** The amount of the unpaid withdrawal, or else the fees that can be withdrawn. */
   protected readonly amount = computed(() => {
     const last = this.lastInvoice();
     return (!last?.committed && last?.amount) || this.doctorNotTransferredFees();

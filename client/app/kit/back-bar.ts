@@ -3,7 +3,7 @@ import { booleanAttribute, ChangeDetectionStrategy, Component, input } from '@an
 import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 
-/** A bar with a screen's title and a link back. Above a "ui container", add the class "wide". */
+/** A bar with the screen's title and a back link. Add the class "wide" above a "ui container". */
 @Component({
   selector: 'back-bar',
   host: { class: 'not-printed' },
@@ -58,7 +58,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 export class BackBar {
   /** Null disables the link. */
   readonly link = input.required<string | null>();
-  /** Goes back in the browser's history. In a tab without history, `link` is used. */
+  /** The link goes back in the browser's history, unless the tab has no history. */
   readonly stepsBack = input(false, { transform: booleanAttribute });
   /** Expects translated text. */
   readonly title = input.required<string>();

@@ -18,7 +18,7 @@ it.each([
   [768, ['isTablet', 'isDailyCoTablet']],
   [991, ['isTablet', 'isDailyCoTablet']],
   [992, ['isComputer', 'isDailyCoTablet']],
-])('at a window width of %i pixels, only %j are true', (width, expected) => {
+])('at a window width of %i pixels, the true breakpoints are %j', (width, expected) => {
   const breakpoints = TestBed.inject(BreakpointService);
   vi.stubGlobal('innerWidth', width);
   dispatchEvent(new Event('resize'));

@@ -1,6 +1,6 @@
 import { booleanAttribute, ChangeDetectionStrategy, Component, input } from '@angular/core';
 
-/** Replaces an empty list or a missing page. The content says what will appear, or what the user can do. */
+/** Shown instead of an empty list or a missing page. */
 @Component({
   selector: 'empty-state',
   template: `

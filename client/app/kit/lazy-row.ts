@@ -20,7 +20,7 @@ import {
 const ADDED_ROWS_PER_FRAME = 60;
 /** A small number, so that a phone still reacts to taps and scrolls smoothly. */
 const ROWS_PER_FRAME = 5;
-/** Visible rows beyond `ROWS_PER_FRAME` are drawn until this time has passed. */
+/** In each frame, visible rows beyond `ROWS_PER_FRAME` are drawn until this time has passed. */
 const DRAWING_TIME_MS = 20;
 /** Marks rows that can't wait: in Safari, the page jumps when a row above the viewport is drawn later. */
 const DRAW_AT_ONCE = -1;
@@ -94,7 +94,7 @@ export class LazyRowDirective implements OnInit {
   readonly lazyRow = input.required<string>();
   readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly rows = inject(Rows);
-  /** Not a signal: each change would start change detection for the whole list. */
+  /** Not a signal, so that a change doesn't start change detection for the whole list. */
   private isDrawn = false;
   private readonly contents: WhenDrawnDirective[] = [];
 

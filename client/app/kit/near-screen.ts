@@ -1,6 +1,6 @@
 import { DestroyRef, ElementRef, inject, Signal, signal } from '@angular/core';
 
-/** `scrollMargin` is for scroll areas such as dialogs. TypeScript's types lack this option. */
+/** TypeScript's types lack the option `scrollMargin`, which scroll areas such as dialogs need. */
 export const nearViewport: IntersectionObserverInit & { scrollMargin: string } = {
   rootMargin: '50%',
   scrollMargin: '50%',

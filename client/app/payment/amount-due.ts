@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 
-/** Shows the amount to pay beside the payment button. */
+/** Shows the amount to pay, with the payment button. */
 @Component({
   selector: 'amount-due',
   host: { class: 'amount-due' },

@@ -1,9 +1,9 @@
 import type { CardPaymentForm } from '@model/contract/question-wizard';
 
-/** If the card processor's page hasn't opened after this time, the patient returns to the question. */
+/** The page reloads if the card processor's page hasn't opened after this time. */
 const REDIRECT_TIMEOUT_MS = 60_000;
 
-/** Opens the card processor's page. The browser's "back" leads to the conversations, not to the sent form. */
+/** Opens the card processor's page. The browser's "back" doesn't lead to the sent form. */
 export function redirectToCardProcessor(
   { action, ...fields }: CardPaymentForm,
   questionId: string | undefined,
@@ -23,7 +23,7 @@ export function redirectToCardProcessor(
 
   history.replaceState(null, '', questionId ? `/conversations/${questionId}` : '/conversations');
   const open = () => location.reload();
-  // Open the conversation if "back" restores this page from the browser's cache.
+  // Load the new URL if "back" restores this page from the browser's cache.
   addEventListener('pageshow', ({ persisted }) => persisted && open());
   setTimeout(open, REDIRECT_TIMEOUT_MS);
   form.submit();

@@ -32,7 +32,7 @@ interface OrderDialog {
   isReady(): boolean;
   /** Reports the order to analytics before it is sent. */
   report(bill: Bill): void;
-  /** Leaves the dialog once the order is sent. */
+  /** Leaves the dialog and opens the next page. */
   open(questionId: string, isFree: boolean): unknown;
   close(): void;
   /** True if free questions can't be sent from the English version. */
@@ -58,7 +58,7 @@ export class OpenOrder extends PaymentFlow {
   /** Questions created before this time can't come from this order. `Infinity` while they load. */
   private readonly begunAt = signal(Infinity);
   readonly reduction: PriceReduction;
-  /** The prices that the patient sees in the summary. They change only after a click. */
+  /** The prices in the summary, while it is visible. */
   private readonly shown = signal<readonly PriceLine[] | undefined>(undefined);
   readonly bill = computed(() => calculateBill(this.shown() ?? this.terms.lines(), this.reduction.chosen()));
   /** The price changes to explain to the patient. Cleared when the patient chooses another discount. */
@@ -171,7 +171,7 @@ export class OpenOrder extends PaymentFlow {
     this.changes.set(changes);
     if (!changes.length) return true;
     this.shown.set(lines);
-    // Remove old toasts, because they would cover the new price.
+    // Remove old toasts, because they could cover the new price.
     untracked(this.toasts.list).forEach((toast) => this.toasts.dismiss(toast));
     return false;
   }

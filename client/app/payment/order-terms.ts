@@ -5,7 +5,7 @@ import type { PricingContext, PriceLine } from '@model/rules/price-lines';
 export type ReductionFields = 'promoCode' | 'benefitDiscount' | 'virtualPracticeDiscount' | 'userCredits';
 type OrderForm = Omit<QuestionForm, ReductionFields> | Omit<ConsultationRequestForm, ReductionFields>;
 
-/** The details of an order that `OpenOrder` needs. The functions return the current state. */
+/** The details of an order that `OpenOrder` needs. */
 export interface OrderTerms {
   asked(): PricingContext;
   lines(): PriceLine[];

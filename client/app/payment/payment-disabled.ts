@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 
-/** Tells the patient that payments are switched off. */
 @Component({
   selector: 'payment-disabled',
   template: `

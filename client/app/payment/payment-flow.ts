@@ -10,7 +10,7 @@ import { FlagTypes } from '@model/tables/feature-flags';
 
 const PAYMENTS_ARE_OFF = 503;
 
-/** The reasons why the patient can't pay. `failed` stands for all errors without a reason of their own. */
+/** The obstacles to a payment. `failed` stands for all errors without a reason of their own. */
 type Obstacle = 'failed' | 'closed' | 'doctorUnavailable' | 'intervalAlreadyBooked' | 'dearer';
 
 /** The state of a payment, from the click on the payment button until the next page opens. */
@@ -54,7 +54,6 @@ export class PaymentFlow {
     );
   }
 
-  /** Asks the server whether payments are switched on. */
   async arePaymentsOn(): Promise<boolean> {
     const isOn = await this.connection.call('fetchFlagState', FlagTypes.PAYMENT).catch((error) => {
       if (isRefused(error)) return false;
@@ -65,7 +64,7 @@ export class PaymentFlow {
   }
 }
 
-/** Returns the feature flag for payments, undefined while loading. If it is off, the patient sees why. */
+/** Returns the feature flag for payments, undefined while loading. If it is off, shows a notice. */
 export function followPaymentSwitch(flow: PaymentFlow): Signal<boolean | undefined> {
   subscribeTo('featureFlags');
   const flag = liveRecord(FeatureFlags, ({ label }) => label === FlagTypes.PAYMENT.label);

@@ -5,7 +5,7 @@ import type { PriceLine } from '@model/rules/price-lines';
 import { ExtraItem, Extras } from '@model/tables/extras';
 import type { OpenOrder } from './open-order';
 
-/** The labels of prices. Prices without a label only count in the total. */
+/** The labels of the base price. Extras have their own labels. */
 const names: Partial<Record<PriceLine['item'], string>> = {
   question: 'Preț de bază întrebare',
   followUp: 'Preț de bază întrebare',
@@ -56,7 +56,6 @@ const names: Partial<Record<PriceLine['item'], string>> = {
       text-align: right;
       white-space: nowrap;
     }
-    /* Keeps the total visible while the patient scrolls. */
     .total {
       position: sticky;
       bottom: var(--foot-bar);

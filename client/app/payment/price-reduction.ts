@@ -52,7 +52,7 @@ export class PriceReduction {
   private readonly triedCode = signal('');
   private readonly codeRecord = computed(() => Codes.findOne(({ code }) => code === this.triedCode()));
 
-  /** The text about the applied discount, shown beside the total. */
+  /** The text about the applied discount, shown with the total. */
   readonly note = computed(() => {
     const { reduction, off } = this.bill();
     if (!reduction) return '';
@@ -133,7 +133,7 @@ export class PriceReduction {
     );
   }
 
-  /** Returns undefined if the discount code can't be used. */
+  /** Returns undefined or throws if the discount code can't be used. */
   private async platformCode(code: string, price: number): Promise<Reduction | undefined> {
     const { connection, terms } = this;
     const { doctorId } = untracked(terms.asked);
@@ -141,7 +141,7 @@ export class PriceReduction {
     const { isFollowUp } = untracked(terms.form);
     if (!(await connection.call('canUseCode', code, userId, doctorId, !!isFollowUp, price))) return undefined;
     const newPrice = await connection.call('getNewPrice', code, price);
-    // Show the code's own value, such as 10%, if it leads to the server's price.
+    // Show the discount as stored, such as 10%, if this discount results in the server's price.
     const { value, valueType } = untracked(this.codeRecord) ?? {};
     const isWorth = valueType && reducedPrice(price, { value, valueType }) === newPrice;
     const worth = isWorth

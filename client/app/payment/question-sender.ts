@@ -79,7 +79,7 @@ export class QuestionSender {
   /** Starts a new payment for an unpaid question, at the price that the patient has seen. */
   async retryPayment({ _id: questionId, type }: Question): Promise<CreateQuestionResult> {
     const begin = () => this.connection.call('restorePayment', questionId, type?.price ?? 0, location.origin);
-    // If the response is lost, start another payment, because the payment page can't be opened without it.
+    // If the response is lost, start another payment, because the response contains the payment page's form.
     return { questionId, mobilpay: await exactlyOnce(begin, begin) };
   }
 

@@ -89,7 +89,7 @@ it('displayed times are updated while a screen stays open', async () => {
   expect(vi.getTimerCount()).toBe(0);
 });
 
-it('the remaining time counts down, and its timer stops when the last component is destroyed', async () => {
+it('the remaining time counts down until the video consultation starts', async () => {
   const countdownTo = (start: Date) =>
     TestBed.createComponent(Countdown, { bindings: [inputBinding('start', () => start)] });
   const soon = countdownTo(later(2500));

@@ -86,7 +86,7 @@ it("the URL of an icon contains the specialty's name without diacritics", () => 
   expect(icon.transform(undefined)).toBeUndefined();
 });
 
-it('specialties are filtered by name, or by whether they belong to any main type', () => {
+it('specialties can be filtered by name or by main type', () => {
   const names = [...DoctorCategories, 'Stomatologi'];
   const list = (mainType?: string, specialty?: string) =>
     new FilterByPlatformTypePipe().transform(names, mainType, specialty);
@@ -99,7 +99,7 @@ it('specialties are filtered by name, or by whether they belong to any main type
   expect(main).toHaveLength(DoctorCategories.length - members.length + 1);
 });
 
-it('only the membership certificate has another name for veterinarians', () => {
+it('the membership certificate has another name for veterinarians', () => {
   const { certificate, permit } = DoctorDocumentsSettings;
   const name = new AlternateDocNamePipe();
   expect(name.transform(certificate.displayName, VETERINARY_CATEGORY)).toBe(certificate.displayNameVet);

@@ -18,7 +18,6 @@ export const pictureUrl = (path: string, format?: string, size?: string): string
   (size ? `/${size}x${size}` : '') +
   path;
 
-/** Returns the URL of a profile's picture. */
 export function profileImageSrc<Reference extends PictureReference | null | undefined>(
   reference: Reference,
   format?: string,

@@ -2,7 +2,6 @@ import { Pipe, PipeTransform } from '@angular/core';
 import { withoutDiacritics } from '@model/rules/diacritics';
 import { pictureUrl } from './profile-image-src.pipe';
 
-/** Returns the URL of the specialty's icon. */
 @Pipe({ name: 'specialtyIcons' })
 export class SpecialtyIconsPipe implements PipeTransform {
   transform(specialty: string | null | undefined, format?: string, size?: string): string | undefined {

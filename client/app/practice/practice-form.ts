@@ -73,7 +73,7 @@ export function toggleDiscountCode({ controls }: DiscountCodeForm, isActive: boo
 }
 
 /**
- * Rejects a discount code that occurs twice, unless both are stored already. The error contains the id of the second code.
+ * Rejects a discount code that occurs twice, once the codes were edited. The error contains the id of the second code.
  */
 const uniqueCodes: ValidatorFn = ({ dirty, value: rows }: AbstractControl<Partial<Codes[number]>[]>) => {
   if (!dirty) return null;
@@ -141,7 +141,7 @@ export function practiceToSave(
 type PracticeValue = ReturnType<PracticeForm['getRawValue']>;
 type Codes = PracticeValue['discountCodes'];
 
-/** Merges the doctor's changes with discount codes that were added or removed on another device. */
+/** Merges the doctor's changes with discount codes that were changed on another device. */
 function mergeCodes(edited: Codes, before: Codes, latest: Codes, stored: VirtualPracticeSettings): Codes {
   const like = (codes: Codes, { id }: Codes[number]) => codes.find((code) => code.id === id);
   const kept = latest.flatMap((code) => {

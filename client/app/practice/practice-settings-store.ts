@@ -14,7 +14,7 @@ import { practiceForm, practiceToSave } from './practice-form';
 
 const USERNAME_CHECK_DELAY_MS = 1000;
 
-/** A paid service on the practice page. */
+/** A service on the practice page. */
 export interface PracticeService {
   name: string;
   placeholder: string;
@@ -31,7 +31,6 @@ export class PracticeSettingsStore {
   private readonly confirm = confirmation();
   private readonly profile = ownDoctorProfile();
 
-  /** The saved settings of the practice page. */
   readonly practice = computed(() => this.profile()?.virtualPractice);
   readonly hasRemoteConsultation = computed(() => !!this.practice()?.remoteConsultation);
 
@@ -41,7 +40,7 @@ export class PracticeSettingsStore {
   private readonly before = untracked(this.value);
   private readonly event = toSignal(this.form.events);
   private isEnded = false;
-  /** False while the server checks the username. */
+  /** Also false while the server checks the username. */
   readonly isValid = computed(() => (this.event(), this.form.valid));
   readonly isTouched = computed(() => {
     this.event();

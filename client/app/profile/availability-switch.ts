@@ -57,7 +57,7 @@ export class AvailabilitySwitch {
   protected readonly isAvailable = this.status.value;
   protected readonly confirm = signal(false);
 
-  /** Swaps the switch and the confirmation, and moves the focus to the visible control. */
+  /** Shows the confirmation or the switch, and focuses the visible control. */
   protected ask(confirm: boolean): void {
     this.confirm.set(confirm);
     afterNextRender(() => this.element.querySelector<HTMLElement>('input, button')?.focus(), {

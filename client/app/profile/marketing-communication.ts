@@ -50,7 +50,7 @@ export default class MarketingCommunicationComponent {
     },
     { reloadOn: this.user },
   ).value;
-  /** Once true, stays true, so that the option doesn't reappear while the page is open. */
+  /** Never changes from true to false, so that a hidden option doesn't reappear while the page is open. */
   private readonly cannotReceiveDynamicQuestions = linkedSignal<boolean | undefined, boolean | undefined>({
     source: this.canReceiveDynamicQuestions,
     computation: (canReceive, earlier) =>
@@ -89,7 +89,7 @@ export default class MarketingCommunicationComponent {
     return this.consents().includes(consentKey(option, channel));
   }
 
-  /** Without a phone number, SMS can be switched off, but not on. */
+  /** Without a phone number, an SMS switch can only be switched off. */
   protected canChange(option: MarketingCommunicationOption, channel: NotificationChannel): boolean {
     return channel.id !== 'sms' || !!this.storedPhone() || this.hasConsent(option, channel);
   }

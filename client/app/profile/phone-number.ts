@@ -75,15 +75,14 @@ export class PhoneNumber {
   readonly labelInside = input(false, { transform: booleanAttribute });
   readonly hint = input('');
   readonly action = input.required<string>();
-  /** True if a patient enters the number to be notified of an answer. */
+  /** True if a patient enters the number to be notified of an answer to a question. */
   readonly isForQuestion = input(false, { transform: booleanAttribute });
-  /** Called after saving. An output might be lost, because saving can remove this field from the page. */
+  /** Not an output: an emitted event could be lost if saving removes this field from the page. */
   readonly onSaved = input.required<() => void>();
 
   protected readonly form = new FormGroup({ phone: textControl(phoneNumber) });
   readonly typed = formValue(this.form.controls.phone);
   protected readonly stored = computed(() => phoneOf(this.user()));
-  /** After a save, the same number can be saved again. */
   protected readonly wasSaved = signal(false);
 
   constructor() {

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 
-/** An entry of the profile page: an icon, a text and an optional control. Links without `href` look disabled. */
+/** An entry of the profile page: an icon, a text and an optional control. */
 @Component({
   selector: '[profileEntry]',
   template: `

@@ -21,7 +21,7 @@ import { DoctorEntries } from './doctor-entries';
 import { DoctorState } from './doctor-state';
 import { ProfileEntry } from './profile-entry';
 
-/** The profile page. The other screens of the account are child routes, and replace its content. */
+/** The profile page. Child routes, such as the password change, replace its content. */
 @Component({
   selector: 'user-profile',
   templateUrl: './user-profile.html',
@@ -67,13 +67,13 @@ export default class UserProfileComponent {
   constructor() {
     effect(() => {
       const user = this.user();
-      // The other screens of the account set their own titles.
+      // Child routes have their own titles.
       if (!this.isOverview() || (!user?.doctorProfile && !user?.patientProfile)) return;
       this.helpers.setMetaTags(`${displayName(user)} | Kelvora`, 'Profilul tău Kelvora');
     });
   }
 
-  /** Also saves the language on the server, which uses it in messages. */
+  /** Changes the language on this device, and saves the language on the server for messages to the user. */
   protected selectLang(code: string): void {
     void this.translate.choose(code);
     void this.helpers.saveUserEnv();

@@ -4,7 +4,7 @@ import { WizardStore } from './wizard-store';
 
 const SHORT_DESCRIPTION_CHARS = 250;
 
-/** Recommends more details if the text of a question is short. */
+/** Recommends more details if a new written question is short. */
 @Component({
   selector: 'few-details',
   template: `

@@ -55,7 +55,7 @@ export class MedicalTestRow {
     this.choice.valueChanges.subscribe((type) => (type ? subtype.enable() : subtype.disable()));
   }
 
-  /** Updates the chosen test after the doctor has changed the price or the offered body parts. */
+  /** Updates the chosen test after the offered tests have changed. */
   renewChoice(test: SupportedMedicalTest): void {
     const { medicalTestSubtype: chosen } = this.form.getRawValue();
     const medicalTestSubtype = test.subtypes.find((subtype) => subtype._id === chosen?._id) ?? null;
@@ -122,7 +122,7 @@ export class MedicalImagisticRow {
     return this.hasSource() && (!this.isLink() || this.isLinkInfoValid());
   }
 
-  /** Updates the chosen images after the doctor has changed the price or the offered body parts. */
+  /** Updates the chosen kind of images after the offered tests have changed. */
   renewChoice(imaging: SupportedMedicalTest): void {
     const { medicalImagisticSubtype: chosen } = this.form.getRawValue();
     const offered = imaging.subtypes.filter((segment) => this.hasSegment(segment));

@@ -25,7 +25,7 @@ export const askerFields = (firstName = '', lastName = '') => ({
   title: titleControl(),
 });
 
-/** The fields about the patient, or about the patient's animal. */
+/** The fields about the patient, and possibly an animal. */
 @Component({
   selector: 'patient-fields',
   templateUrl: './patient-fields.html',
@@ -38,7 +38,7 @@ export class PatientFields {
   /** If true, the form must contain a `veterinary` group. */
   readonly isVeterinary = input(false);
   readonly offersAnonymity = input(false, { transform: booleanAttribute });
-  /** Shows the city below age and sex, as in consultation requests. */
+  /** Consultation requests show the city below age and sex. */
   readonly forConsultation = input(false, { transform: booleanAttribute });
   readonly isAnonymous = input(false);
 

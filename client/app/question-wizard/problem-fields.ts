@@ -16,7 +16,7 @@ import { QuestionChecklistComponent } from './question-checklist';
 import { WizardContext } from './wizard-context';
 import { WizardStore } from './wizard-store';
 
-/** The fields for the title and the description of the problem. */
+/** The fields about the problem, such as the description. */
 @Component({
   selector: 'problem-fields',
   templateUrl: './problem-fields.html',

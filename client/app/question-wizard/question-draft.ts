@@ -45,13 +45,13 @@ export function saveForNextDoctor(
   if (key.endsWith('-q')) move(drafts, key, unaskedKey(target.isVeterinary()), draft);
 }
 
-/** Saves the draft for an unavailable doctor for the next doctor that the patient asks. */
+/** Moves the draft from an unavailable doctor to the next doctor that the patient asks. */
 export function moveToNextDoctor(drafts: Drafts, { _id, doctorProfile }: User): void {
   const next = unaskedKey(doctorProfile?.category === VETERINARY_CATEGORY);
   if (drafts.read(`${_id}-q`) && !drafts.read(next)) move(drafts, `${_id}-q`, next);
 }
 
-/** Returns the storage key of the draft. Without one, reuses a draft that can no longer be sent. */
+/** Returns the draft's storage key. If nothing is stored there, reuses the text of a draft that can't be sent. */
 export function openDraft(drafts: Drafts, target: WizardContext): string {
   const key = draftKey(target);
   const left = placesLeftFor(key, target).find((other) => drafts.read(other));

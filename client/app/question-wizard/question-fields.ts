@@ -29,7 +29,7 @@ function patientFields(firstName: string, lastName: string, isVeterinary: boolea
   return fields;
 }
 
-/** Returns the options to preselect: free ones, and extra characters if the description needs them. */
+/** Returns whether extra characters and priority are preselected. */
 export const givenOptions = (target: WizardContext, description = '') => ({
   extendedChars:
     isIncluded('characters', target.isPractice, target.asked()) ||

@@ -53,7 +53,7 @@ export class QuestionInterpretations {
       const missing = this.clarified().length - this.imaging.list().length;
       if (missing > 0) untracked(() => this.imaging.add());
     });
-    // Update the patient's choices when the doctor changes the offered interpretations.
+    // Update the patient's choices when the offered interpretations change.
     effect(() => {
       for (const row of [...this.tests.list(), ...this.imaging.list()]) {
         const { value } = row.choice;
@@ -64,7 +64,7 @@ export class QuestionInterpretations {
   }
 
   isComplete(row: MedicalTestRow | MedicalImagisticRow): boolean {
-    // Medical images that are sent for a clarification need only a link or an archive.
+    // In a clarification, the patient sends medical images again, without describing them.
     if (this.clarified().length && row.of === 'imaging') return row.canBeSeen();
     return row.isComplete() && this.isOffered(row.type());
   }

@@ -100,7 +100,7 @@ export class QuestionWizard {
     if (!this.flow.isInOrder()) return;
     if (this.flow.intervalAlreadyBooked()) return this.flow.goTo('schedule-meeting');
     this.written.deselectEmptyOptions();
-    // Close old toasts, because they would cover the payment button.
+    // Close old toasts, because they could cover the payment button.
     this.toasts.clear();
     this.events.confirms();
     this.flow.goTo('confirm-payment');

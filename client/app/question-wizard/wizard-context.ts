@@ -97,7 +97,7 @@ export class WizardContext {
     return user?.doctorProfile ? user : undefined;
   });
   readonly doctor = computed(() => this.doctorUser()?.doctorProfile);
-  /** The specialty of a question to the first available doctor. */
+  /** The specialty that the patient has chosen, if any. */
   readonly preference = computed(() =>
     this.entry?.isFollowUp ? this.parent()?.preference : this.chosenSpecialty(),
   );
@@ -130,7 +130,7 @@ export class WizardContext {
       currentTime().getTime() - (question.createdAt?.getTime() ?? 0) < DAY &&
       awaitsPayment(question),
   );
-  /** The page below the wizard has already subscribed to these settings. */
+  /** The first available doctor's page has subscribed to these settings. */
   private readonly dynamicQuestions = dynamicQuestions();
   readonly asked = computed((): PricingContext => ({
     doctorId: this.doctorId(),

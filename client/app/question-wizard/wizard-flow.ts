@@ -45,7 +45,7 @@ export class WizardFlow {
   readonly step = signal<Step | DeadEnd>(
     this.target.entry!.isVideoMeeting ? 'schedule-meeting' : 'write-question',
   );
-  /** True after the first attempt to continue. Only then are errors visible. */
+  /** True after the first attempt to continue. */
   readonly wasSubmitted = signal(false);
   readonly intervalAlreadyBooked = computed(() => this.order.obstacle() === 'intervalAlreadyBooked');
   /** Locks the form while a discount is applied, unless an error prevents the payment. */
@@ -131,7 +131,7 @@ export class WizardFlow {
   }
 
   private isReady(): boolean {
-    // Without a doctor's id in the URL, the question can't be sent.
+    // Without a doctor, the question can't be sent.
     if (['', 'overview'].includes(this.target.doctorId())) {
       this.order.obstacle.set('failed');
       return false;

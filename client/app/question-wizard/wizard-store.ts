@@ -140,7 +140,7 @@ export class WizardStore {
     };
   }
 
-  /** Reloads data that no subscription updates, before the question is sent. */
+  /** Reloads data and checks the files before the question is sent. */
   private async renew(): Promise<void> {
     const [hasAll] = await Promise.all([
       this.hasAllFiles(),
@@ -151,7 +151,7 @@ export class WizardStore {
     throw new PlatformError(FILES_LOST);
   }
 
-  /** Removes uploaded files that no longer exist on the server. Resolves with false if there were any. */
+  /** Removes uploaded files that no longer exist on the server. Resolves with false if a file was removed. */
   async hasAllFiles(): Promise<boolean> {
     const { images, videos } = this.attachments;
     const { tests, imaging } = this.interpretations;

@@ -78,7 +78,7 @@ test("an impersonation doesn't affect the administrator's own drafts", () => {
   expect([drafts.read('d1-q'), drafts.read('chat')]).toEqual([undefined, { text: 'Revin imediat' }]);
 });
 
-test('a draft that another tab has changed is not removed', () => {
+test('`remove` keeps a draft that another tab has changed', () => {
   const drafts = TestBed.inject(Drafts);
   drafts.write('d1-q', { title: 'Tuse' });
   localStorage.setItem('d1-q', '{"title":"Febră"}');

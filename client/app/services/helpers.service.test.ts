@@ -110,7 +110,7 @@ describe('the device record', () => {
     await TestBed.inject(Accounts).loginWithPassword('ana@exemplu.ro', 'secret');
   };
 
-  it('a failed save is reported to the operators', async () => {
+  it("a failed save of the device record is reported to the platform's staff", async () => {
     vi.spyOn(console, 'error').mockReturnValue();
     await signIn();
     connection.call.mockRejectedValueOnce(new Error('no room'));

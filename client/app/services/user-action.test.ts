@@ -42,7 +42,7 @@ function work() {
 }
 const pause = () => new Promise((resolve) => setTimeout(resolve));
 
-it('clicks with other arguments wait for the running action, and repeated clicks are ignored', async () => {
+it('while an action runs, repeated clicks are ignored, and clicks with other arguments wait', async () => {
   const { begun, run, end } = work();
   const hide = TestBed.runInInjectionContext(() => userAction(run, 'Nu s-a ascuns.'));
   void hide('a');

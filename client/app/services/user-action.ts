@@ -35,7 +35,7 @@ const isSame = (a: readonly unknown[], b: readonly unknown[]): boolean =>
  * `onRefusal` is the error message, or a function that shows the error. It isn't used for connection errors, which have
  * their own message.
  *
- * To navigate after the call, return a function from `work`. It only runs if the user is still on the screen.
+ * To navigate after the action, return a function from `work`. It only runs if the user is still on the screen.
  *
  *     protected readonly save = userAction(async () => {
  *       await this.connection.call('saveNote', this.note());
@@ -85,7 +85,7 @@ export function userAction<Args extends unknown[]>(
 
 /**
  * Creates the actions of a dialog that shows one record after another. `work` gets the id of the record that was open
- * at the click. It must read everything else before its first call, because another record may open meanwhile.
+ * at the click. It must read everything else before its first `await`, because another record may open meanwhile.
  */
 export const recordActions =
   (recordId: () => string | undefined) =>

@@ -99,7 +99,7 @@ it.each<[string, Ask | undefined, allows: boolean, string]>([
     'granted',
   ],
 ])(
-  'a permission request gives the right state if the phone plug-in %s',
+  'a permission request gets a result when the phone plug-in %s',
   async (_name, requestPermissions, webViewAllows, expected) => {
     vi.useFakeTimers();
     vi.spyOn(console, 'warn').mockReturnValue();

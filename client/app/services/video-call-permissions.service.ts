@@ -100,7 +100,7 @@ export class VideoCallPermissionsService {
     try {
       if (this.isSafari()) return 'granted';
       const stream = await navigator.mediaDevices.getUserMedia({ audio: true, video: withCamera });
-      // The video call opens its own stream. Without `stop`, this one would keep the camera on.
+      // Turn the camera off again: the video call opens its own stream.
       stream.getTracks().forEach((track) => track.stop());
       return 'granted';
     } catch (error) {

@@ -90,7 +90,7 @@ export class VideoMeetingCalendarComponent {
   });
 
   constructor() {
-    // Deselect the time if somebody else has booked it.
+    // Deselect the time when it is no longer free.
     effect(() => {
       if (!this.answer.value() || !this.selectedInterval()) return;
       const slots = [...this.freeSlots()!.values()].flat();
@@ -121,7 +121,7 @@ export class VideoMeetingCalendarComponent {
     }
   }
 
-  /** Called when the platform refuses the selected slot because somebody else has booked it. */
+  /** Called when the platform refuses the selected slot. */
   setIntervalAlreadyBooked(): void {
     this.intervalAlreadyBooked.set(true);
     this.selectedInterval.set(null);

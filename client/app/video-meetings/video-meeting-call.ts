@@ -129,7 +129,7 @@ export default class VideoMeetingCallComponent {
   protected leaveRoom(): void {
     this.cleanUpCall();
     const address = ['conversations', this.question()].filter(Boolean).join('/');
-    // Remove the call from the history. In the phone app, only a page load frees the camera and microphone.
+    // "Back" mustn't reopen the call. In the phone app, only a page load frees the camera and microphone.
     if (window.cordova) return location.replace(`/${address}`);
     if (this.routerExt.getPreviousUrl()?.split('?')[0] === `/${address}`) return this.location.back();
     void this.router.navigateByUrl(`/${address}`, { replaceUrl: true });

@@ -99,6 +99,6 @@ export const question: FieldPermissions<Question> = {
   seenByDoctorsArray: { doctorId: parties, seenAt: parties },
   answers,
   transactions: { errorCode: parties, updatedAt: parties },
-  // `discountType` lets doctors see that the patient used their invitation code.
+  // `discountType` shows the doctor that the patient has used the doctor's invitation code.
   discountProperties: { code: owner, value: owner, valueType: owner, discountType: parties, oldPrice: owner },
 };

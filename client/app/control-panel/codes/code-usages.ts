@@ -91,7 +91,7 @@ export class CodeUsagesComponent {
   protected readonly rows = infiniteList(() => this.usages.value() ?? []);
 
   open(codeId: string): void {
-    // Setting the same id again doesn't reload the usages.
+    // Setting the signal to the same id doesn't reload the usages.
     if (this.codeId() === codeId) void this.usages.reload();
     this.codeId.set(codeId);
     this.modal().show();

@@ -26,7 +26,7 @@ import { catchError, filter, firstValueFrom, from, map, of, switchMap, timer } f
 const TYPING_PAUSE = 1000;
 const MAX_VALUE = { [ValueType.PERCENTAGE]: 100, [ValueType.FLAT]: 120 };
 
-/** Creates marketing codes. The form keeps its values for the next code. */
+/** The form that creates discount codes for marketing. */
 @Component({
   selector: 'discount-codes-generate',
   templateUrl: './discount-codes-generate.html',
@@ -81,7 +81,7 @@ export class DiscountCodesGenerateComponent {
     wholeNumber: 'Câmp invalid',
   };
 
-  /** If the call fails, the code is accepted here: the platform refuses duplicates anyway. */
+  /** Accepts the code if the check fails, because the platform refuses duplicate codes anyway. */
   private readonly codeExists: AsyncValidatorFn = ({ value }) =>
     timer(TYPING_PAUSE).pipe(
       switchMap(() => from(this.connection.call('codeExists', value))),
@@ -93,7 +93,7 @@ export class DiscountCodesGenerateComponent {
   protected readonly discountCodeForm = new FormGroup({
     code: this.code,
     noDaysAvailable: new FormControl<number | null>(null, Validators.min(0)),
-    /** Null and an empty text stand for all types. */
+    /** With null or an empty text, the code is valid for all question types. */
     targetQuestionType: new FormControl<QuestionType | '' | null>(null),
     valueType: this.valueType,
     value: new FormControl<number | null>(100, [
@@ -134,7 +134,7 @@ export class DiscountCodesGenerateComponent {
         usageLimitPerUser: null,
       });
       this.resetCodesEvent.emit();
-      // The code exists now, which makes the field invalid. The error stays hidden while the field is untouched.
+      // The code just created is now a duplicate. Marking the field as untouched hides the error message.
       form.controls.code.updateValueAndValidity();
       form.controls.code.markAsUntouched();
       const stored = await retryUntilAnswered(() => this.connection.call('getCodeById', codeId));

@@ -74,7 +74,7 @@ export class FreeQuestionCodeComponent extends UserDialog {
 
   constructor() {
     super();
-    // After a lost response, `connection.call` looks for the new code among these records.
+    // If the server's response is lost, `connection.call` looks for the new code among the loaded codes.
     subscribeTo('codes', () => (this.userId() ? [DiscountType.ADMIN, 'true', 'unused', '', 0, 1] : null));
     effect(() => {
       const doctors = this.doctors();
@@ -119,7 +119,7 @@ export class FreeQuestionCodeComponent extends UserDialog {
         questionType,
         permanent ? null : noDaysAvailable,
       );
-      // The dialog may show another user by now.
+      // During the server call, the dialog may have been opened for another user.
       if (this.userId() === userId) this.codeId.set(codeId);
     },
     (_refusal, userId) => this.error.set(this.userId() === userId),

@@ -43,11 +43,11 @@ test.each([
     { serie: 'RX', nr: '123456' },
   ],
   [undefined, { position: null, lastName: null, serie: null, address: empty }],
-])('the form has the right values for a legal representative stored as %o', (stored, values) => {
+])('the form fields match a legal representative stored as %o', (stored, values) => {
   expect(getLegalRepresentativeValues(stored)).toMatchObject(values);
 });
 
-test('a contract without a legal person leaves the fields of the legal person empty', () => {
+test('the fields of the legal person are empty if the contract has no legal person', () => {
   const { contractDate, legalPerson } = getContractValues({ contractDate: '2026-01-05', legalPerson: null });
   expect([contractDate, legalPerson.position, legalPerson.address]).toEqual(['2026-01-05', null, empty]);
 });

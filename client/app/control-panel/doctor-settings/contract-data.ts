@@ -8,7 +8,7 @@ import type {
 
 type Stored<T> = T | null | undefined;
 
-/** Missing and empty fields become null. */
+/** Returns the named fields, with null for missing and empty fields. */
 const storedValues = <Name extends string>(names: readonly Name[], stored: object | null | undefined) =>
   Object.fromEntries(
     names.map((name) => [name, (stored as Partial<Record<Name, string>> | null | undefined)?.[name] || null]),
@@ -30,7 +30,7 @@ export const getLegalPersonValues = (person: Stored<ContractLegalPerson>) => ({
   address: getAddressValues(person?.address),
 });
 
-/** Older records have a single `name`, surname first, and the fields `ciSeries` and `ciNumber`. */
+/** Supports older records with the fields `name` (surname first), `ciSeries` and `ciNumber`. */
 export function getLegalRepresentativeValues(person: Stored<ContractLegalRepresentative>) {
   const { name, ciSeries, ciNumber } = person ?? {};
   const [lastName, ...firstNames] = name?.split(' ') ?? [];

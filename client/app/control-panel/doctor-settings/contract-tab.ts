@@ -21,7 +21,6 @@ type Controls<Values> = {
     : FormGroup<Controls<Values[Name]>>;
 };
 
-/** Creates an empty form with a field for each value. */
 function formOf<Values extends object>(values: Values): FormGroup<Controls<Values>> {
   const controls = Object.entries(values).map(([name, value]) => [
     name,
@@ -30,7 +29,7 @@ function formOf<Values extends object>(values: Values): FormGroup<Controls<Value
   return new FormGroup(Object.fromEntries(controls) as Controls<Values>);
 }
 
-/** Fills in the fields that exist in `target`, and marks them as edited. */
+/** Copies the values into the form fields with the same names, and marks these fields as edited. */
 function copy(values: object, target: FormGroup): void {
   for (const [name, value] of Object.entries(values)) {
     const control = target.controls[name];
@@ -56,7 +55,6 @@ const exactly = (length: number): ValidatorFn[] => [
   Validators.maxLength(length),
 ];
 
-/** The form for the data in a doctor's contract: the doctor, the company, and its legal representative. */
 @Component({
   selector: 'contract-tab',
   templateUrl: './contract-tab.html',
@@ -110,7 +108,7 @@ export class ContractTab extends DoctorPart {
   private readonly contract = this.form.controls.contract;
   protected readonly errors = { required: INVALID, minlength: INVALID, maxlength: INVALID };
 
-  /** The address in older records: one text, which an administrator has to split into fields. */
+  /** Older records store the address as a single text, which an administrator has to split into fields. */
   protected readonly oldDoctorAddress = computed(() => {
     const address = this.profile().identityCard?.address;
     return typeof address === 'string' ? address : undefined;
@@ -155,7 +153,7 @@ export class ContractTab extends DoctorPart {
     () => this.toasts.error(`EROARE! Nu s-a putut actualiza contractul pentru ${this.writtenName()}`),
   );
 
-  /** Keeps the old address text until an address field is filled in. */
+  /** Keeps the address of an older record until an address field is filled in. */
   private withOldAddress(data: ContractData): ContractData {
     const { identityCard, contract } = data;
     const hasNewAddress = Object.values(Object(identityCard.address)).some(Boolean);

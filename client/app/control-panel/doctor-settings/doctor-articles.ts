@@ -26,7 +26,6 @@ const articleList: EntryList = {
   ],
 };
 
-/** Edits the list of articles in a doctor's public profile. */
 @Component({
   selector: 'doctor-articles',
   template: `
@@ -90,7 +89,6 @@ export class DoctorArticles extends DoctorPart {
         withEdits ? mergeChanges(rows, this.originalArticles, stored()) : stored(),
         this.doctor()._id,
       ]);
-      // Later edits are compared with the articles just saved.
       this.originalArticles = rows;
       markSaved(this.articles, rows);
       this.toasts.success(this.withName('S-au actualizat articolele Kelvora pentru'));

@@ -119,7 +119,7 @@ export class DoctorDocumentComponent extends DoctorPart {
   }, this.tellRefusal);
 
   protected readonly toggleRequired = async (doctorId: string, isOn: boolean) => {
-    // The call toggles the stored value, which another administrator may have changed already.
+    // Skip the server call if the value is already right, because the server switches between on and off.
     if (!!this.stored().required === isOn) return;
     await this.connection.call('toggleDocumentRequired', doctorId, this.key()).catch(this.tellRefusal);
   };
@@ -130,7 +130,7 @@ export class DoctorDocumentComponent extends DoctorPart {
     if (!!this.stored().verified !== isOn) await toggle();
     const { verified, contractType } = this.stored();
     if (verified && this.file.news()) {
-      // The file was replaced during the call.
+      // The file was replaced during the server call, so withdraw the verification.
       await toggle();
       this.file.requireSeen();
     }

@@ -14,7 +14,7 @@ const tabs = [
   { id: 'fees', name: 'Onorarii', icon: 'money bill alternate outline' },
 ] as const;
 
-/** Keeps hidden tabs in the page, so that unsaved text isn't lost. */
+/** The administrators' settings for a doctor. Hidden tabs stay in the page, so that unsaved text isn't lost. */
 @Component({
   selector: 'doctor-settings',
   template: `
@@ -70,14 +70,13 @@ const tabs = [
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DoctorSettingsComponent extends UserDialog {
-  /** A list with at most one doctor, so that `@for` creates new tabs for each doctor. */
+  /** A list with at most one doctor, so that `@for` creates new tabs when the doctor changes. */
   protected readonly doctors = computed(() => {
     const user = this.user();
     return user?.doctorProfile ? [user] : [];
   });
 
   protected readonly tabs = tabs;
-  /** Stays selected when the settings of another doctor open. */
   protected readonly activeTab = signal<(typeof tabs)[number]['id']>('settings');
 
   constructor() {

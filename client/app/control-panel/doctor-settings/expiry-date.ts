@@ -8,7 +8,6 @@ import { userAction } from '@app/services/user-action';
 import { expiryDateOf } from '@model/rules/documents';
 import { homeDay } from '@model/rules/time-zones';
 
-/** Edits a document's expiry date. A complete date is saved automatically, unless it is invalid or too soon. */
 @Component({
   selector: 'expiry-date',
   template: `

@@ -96,7 +96,7 @@ export class PriceOverride extends DoctorPart {
   });
 
   private readonly isStored = computed(() => !!this.profile().priceSettings);
-  /** When switched on, nothing is stored until the prices are saved. */
+  /** Switching on own prices stores nothing until the administrator saves the prices. */
   protected readonly overwrite = linkedSignal(() => this.isStored());
 
   constructor() {

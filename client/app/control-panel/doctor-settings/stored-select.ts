@@ -33,7 +33,7 @@ export class StoredSelect {
   readonly placeholder = input.required<string>();
   readonly items = input.required<readonly string[]>();
   readonly stored = input.required<string | undefined>();
-  /** True if the list can be searched, and the choice cleared. */
+  /** True if the choice can be cleared, and the options can be searched. */
   readonly isOptional = input(true);
   readonly save = input.required<(choice: string | null) => Promise<unknown>>();
 

@@ -4,7 +4,7 @@ import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { optimisticValue } from '@app/services/optimistic-value';
 import type { User } from '@model/records/user';
 
-/** Shows and changes a doctor's group within a specialty. */
+/** Selects a doctor's group. Questions are sent to one group of doctors after another. */
 @Component({
   selector: 'doctor-group',
   template: `
@@ -42,7 +42,7 @@ import type { User } from '@model/records/user';
 })
 export class DoctorGroup {
   readonly doctor = input.required<User>();
-  /** The group's number, or an empty text. */
+  /** The group's number, or an empty text if the doctor has no group. */
   readonly group = input.required<string>();
   readonly numbers = input.required<readonly number[]>();
   readonly save = input.required<(doctorId: string, group: string) => Promise<unknown>>();

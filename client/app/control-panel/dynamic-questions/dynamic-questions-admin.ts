@@ -6,7 +6,7 @@ import { DoctorCategories } from '@model/tables/specialties';
 import { onlineDoctors } from '../shared/online-doctors';
 import { SpecialtySettings } from './specialty-settings';
 
-/** The settings for questions to the first available doctor, by specialty. */
+/** The settings of each specialty for questions to the first available doctor. */
 @Component({
   selector: 'dynamic-questions-admin',
   template: `
@@ -33,7 +33,7 @@ import { SpecialtySettings } from './specialty-settings';
     </table>
   `,
   styles: `
-    /* Keeps the widths of the columns when a list in a cell opens. */
+    /* Keeps the column widths when a dropdown in a cell opens. */
     @media (min-width: 992px) {
       table {
         table-layout: fixed;

@@ -70,7 +70,6 @@ export class SpecialtySettings {
   protected readonly storedTime = computed(
     () => this.settings()?.categories_response_time?.[this.specialtySettings()] ?? usualTime,
   );
-  /** Saved only after a click on the button beside the field. */
   protected readonly chosenTime = linkedSignal(this.storedTime);
 
   protected readonly warnings = computed(() => {
@@ -115,7 +114,7 @@ export class SpecialtySettings {
     'Grupul nu a putut fi adăugat.',
   );
   protected readonly deleteGroup = userAction(async (group: number, doctorIds: readonly string[]) => {
-    // The call deletes a group by its position, and another administrator may have changed the groups.
+    // Reload first: the server deletes a group by its position, which another administrator may have changed.
     await this.groupsResource().reload();
     if (!isEqual(this.groups()?.[group], doctorIds))
       return this.toasts.error('Grupurile s-au schimbat între timp.');
@@ -126,7 +125,7 @@ export class SpecialtySettings {
     try {
       return await this.connection.call(name, ...args);
     } finally {
-      // Reloads after errors too, because another administrator may have changed the groups.
+      // Reload after errors too, because another administrator may have changed the groups.
       await this.groupsResource().reload();
     }
   };

@@ -41,7 +41,7 @@ const steps = {
 } as const;
 type Step = (typeof steps)[keyof typeof steps];
 
-/** Shows a scheduled event. Also asks for confirmation before the event is executed or deleted. */
+/** Shows a scheduled event, or asks for confirmation before the event is executed or deleted. */
 @Component({
   selector: 'event-dialog',
   template: `
@@ -71,13 +71,13 @@ export class EventDialog {
   private readonly toasts = inject(Toasts);
   private readonly modal = viewChild.required(KvModalComponent);
 
-  /** Emits if the event was executed or deleted, here or by somebody else. */
+  /** Emits after the event was executed or deleted. */
   readonly gone = output();
 
   protected readonly events = signal<readonly ScheduledEvent[]>([]);
   protected readonly step = signal<Step | undefined>(undefined);
 
-  /** An event that forwards a question to further doctors. It has to be loaded before the dialog opens. */
+  /** The event to delete. The dialog opens after the event has loaded. */
   private readonly awaited = signal<{ eventId: string; questionId: string } | undefined>(undefined);
   private readonly subscription = subscribeTo('scheduledEventsByQuestionId', () => [
     ScheduledEventType.DYNAMIC_DOCTORS_GROUPS_ASSIGNMENT,
@@ -109,7 +109,7 @@ export class EventDialog {
   protected readonly confirm = recordActions(() => this.events()[0]?._id)(
     async (eventId, { method, done }: Step) => {
       await this.connection.call(method, eventId);
-      // Another event may be open by now.
+      // During the server call, the dialog may have been opened for another event.
       if (this.events()[0]!._id === eventId) this.modal().hide();
       this.gone.emit();
       if (done) this.toasts.success(done);

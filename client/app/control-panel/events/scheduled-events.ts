@@ -14,7 +14,7 @@ import { EventDialog } from './event-dialog';
 @Component({
   selector: 'event-author',
   template: '{{ name() }}',
-  // The invisible character reserves the line's height while the name is loading.
+  // An invisible character reserves the line's height while the name is loading.
   styles: `
     :host::before {
       content: '\\200b';

@@ -16,28 +16,27 @@ import { toCents } from '@model/rules/prices';
 import { SupportedInterpretationTypes } from '@model/tables/interpretations';
 import { onlineDoctors } from '../shared/online-doctors';
 
-/** The open form. `at` is the index of the edited subtype, interpretation or variant, and is missing for a new entry. */
+/** The open form. `at` is the index of the edited entry, and is missing for a new entry. */
 export type OpenForm =
   | { kind: 'test'; testId: string }
   | { kind: 'subtype'; testId: string; at?: number }
-  /** Without `variantAt`, the interpretation belongs to the test itself. */
+  /** Without `variantAt`, the interpretation belongs to the test itself, not to a variant. */
   | { kind: 'interpretation'; testId: string; variantAt?: number; at?: number }
   | { kind: 'variant'; testId: string; at?: number };
 
-/** The data of the dialog about moving a doctor into a variant, or out of a variant. */
+/** A doctor's move into or out of a variant of a medical test. */
 interface DoctorMove {
   confirm: () => void;
   doctor: User;
   scenario: 'ALREADY_IN_DEFAULT' | 'ALREADY_IN_VARIANT' | 'REMOVED_FROM_VARIANT';
   test: MedicalTest;
-  /** The variant that the doctor joins, or already belongs to. */
   variant: MedicalTestVariant;
 }
 
 export const itemAt = <T>(items: readonly T[] | undefined, at: number | undefined): T | undefined =>
   at === undefined ? undefined : items?.[at];
 
-/** Loads and saves the catalogue of medical tests for its editor. At most one form is open. */
+/** Loads and saves the catalogue of medical tests. */
 @Injectable()
 export class CatalogueStore {
   private readonly connection = inject(PlatformConnection);
@@ -51,7 +50,7 @@ export class CatalogueStore {
   readonly isEditModeEnabled = signal(false);
   readonly openForm = signal<OpenForm | undefined>(undefined);
   readonly canOpen = computed(() => this.isEditModeEnabled() && !this.openForm());
-  /** Setting a value opens the confirmation dialog. */
+  /** While set, a dialog asks the administrator to confirm the doctor's move. */
   readonly moveToConfirm = signal<DoctorMove | undefined>(undefined);
 
   toggleEditMode(): void {
@@ -59,7 +58,7 @@ export class CatalogueStore {
     this.isEditModeEnabled.update((isEnabled) => !isEnabled);
   }
 
-  /** Returns a list with the open form, or an empty list if the arguments don't match. For use with `@for`. */
+  /** Returns the open form in a list for `@for`. The list is empty if the open form doesn't match the arguments. */
   formsOf<Kind extends OpenForm['kind']>(kind: Kind, testId: string): Extract<OpenForm, { kind: Kind }>[] {
     const form = this.openForm();
     return form?.kind === kind && form.testId === testId ? [form as Extract<OpenForm, { kind: Kind }>] : [];
@@ -139,7 +138,7 @@ export class CatalogueStore {
     );
   }
 
-  /** Applies `change` to the latest stored list, which another administrator may have changed. */
+  /** Applies `change` to the stored list of doctors, which another administrator may have changed. */
   changeDoctors(
     testId: string,
     variantAt: number,
@@ -151,7 +150,7 @@ export class CatalogueStore {
     });
   }
 
-  /** Replaces the doctor's entry for a test, or deletes it if `entry` is undefined. */
+  /** Replaces the doctor's entry for a medical test, or deletes the entry if `entry` is undefined. */
   replaceEntry(doctorId: string, testId: string, entry: DoctorMedicalTest | undefined): Promise<void> {
     if (!entry) return this.connection.call('removeMedicalTest', doctorId, testId);
     const entries = () => Users.get(doctorId)?.doctorProfile?.medicalTests;
@@ -159,7 +158,7 @@ export class CatalogueStore {
     return this.connection.callFromRecords('editMedicalTest', (withEdits) => [doctorId, edited(withEdits)]);
   }
 
-  /** Closes the form after saving, unless another form has been opened meanwhile. */
+  /** Closes the form after saving, unless another form was opened during the server call. */
   private async save(saving: Promise<void>): Promise<void> {
     const form = untracked(this.openForm);
     await saving;

@@ -16,7 +16,7 @@ import { CatalogueStore } from './catalogue-store';
 const listed = (types: readonly InterpretationType[] = []): string =>
   types.map(({ name, price }) => `${name?.ro ?? ''} - ${price?.ro ?? 0} lei`).join(', ');
 
-/** Explains what changes when a doctor joins or leaves a variant of a test. */
+/** The dialog that explains what changes when a doctor joins or leaves a variant of a medical test. */
 @Component({
   selector: 'doctor-assignment-confirmation-modal',
   template: `
@@ -81,7 +81,7 @@ export class MedicalTestDoctorAssignmentConfirmationComponent {
   );
   protected readonly doctorName = computed(() => `Dr. ${fullName(this.move()?.doctor)}`);
 
-  /** The interpretations that the doctor can offer now, and those after the change. */
+  /** The interpretations that the doctor can offer before and after the change. */
   protected readonly comparison = computed(() => {
     const { scenario, test, variant } = this.move()!;
     if (scenario === 'ALREADY_IN_VARIANT') return undefined;

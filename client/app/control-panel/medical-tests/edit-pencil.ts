@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { isEqual } from '@model/ddp/ejson';
 import { CatalogueStore, OpenForm } from './catalogue-store';
 
-/** A button that opens an edit form. Any other open form closes. */
 @Component({
   selector: 'edit-pencil',
   template: `

@@ -52,9 +52,9 @@ export class InterpretationForm {
   private readonly store = inject(CatalogueStore);
 
   readonly target = input.required<Extract<OpenForm, { kind: 'interpretation' }>>();
-  /** The stored interpretation, whose type can't be changed. Undefined in the form for a new interpretation. */
+  /** The interpretation to edit. Undefined for a new interpretation. */
   readonly edited = input<InterpretationType>();
-  /** The Romanian names of the types to choose from. */
+  /** The Romanian names of the available interpretation types. */
   readonly names = input.required<readonly string[]>();
 
   protected readonly outOfBounds = OUT_OF_BOUNDS;

@@ -47,13 +47,13 @@ export class InterpretationList {
   protected readonly store = inject(CatalogueStore);
 
   readonly test = input.required<MedicalTest>();
-  /** The variant's index. Undefined for the test's own interpretations. */
+  /** The index of the test's variant. Undefined if the interpretations belong to the test itself. */
   readonly variantAt = input<number>();
 
   protected readonly types = computed(
     () => (itemAt(this.test().variants, this.variantAt()) ?? this.test()).interpretation ?? [],
   );
-  /** The names of the types that can still be added. */
+  /** The names of the interpretation types that can still be added. */
   protected readonly freeNames = computed(() =>
     SupportedInterpretationTypes.map(({ name }) => name.ro).filter(
       (name) => !this.types().some((type) => type.name?.ro === name),

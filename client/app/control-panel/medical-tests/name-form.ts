@@ -42,7 +42,7 @@ export class NameForm {
   readonly labels = input.required<readonly [string, string]>();
   readonly placeholders = input.required<readonly [string, string]>();
   readonly stored = input<BilingualText>();
-  /** The text of the submit button, for a form that stays open after adding a name. */
+  /** If set, a single button with this label replaces the buttons to save and to cancel. */
   readonly addLabel = input<string>();
   readonly save = input.required<(name: BilingualText) => Promise<void>>();
 
@@ -59,7 +59,7 @@ export class NameForm {
     if (this.form.invalid) return showErrors(this.form, this.element);
     const name = this.form.getRawValue();
     await this.save()(name);
-    // During the call, the user may have started to type the next name.
+    // During the server call, the user may have started to type the next name.
     const { ro, en } = this.form.controls;
     if (ro.value === name.ro) ro.reset();
     if (en.value === name.en) en.reset();

@@ -71,7 +71,7 @@ export class VariantDoctors {
     'Lista doctorilor nu a putut fi schimbată.',
   );
   private latest: Promise<unknown> = Promise.resolve();
-  /** The variant's online doctors. Offline doctors are stored in the variant too, but not shown. */
+  /** The online doctors of the variant. Offline doctors aren't shown. */
   protected readonly shown = computed(() =>
     (this.store.doctors() ?? []).filter(({ _id }) => this.doctorIds.value().includes(_id)),
   );
@@ -112,7 +112,7 @@ export class VariantDoctors {
     return entryFor(doctorProfile?.medicalTests, this.test());
   }
 
-  /** Shows the changed list immediately. `moveEntry` changes the doctor's profile before the list is saved. */
+  /** Shows the changed list of doctors immediately, and saves the change. */
   private confirmDoctorAssignment(
     change: (doctorIds: readonly string[]) => readonly string[],
     moveEntry?: () => Promise<void>,
@@ -122,7 +122,7 @@ export class VariantDoctors {
       await moveEntry?.();
       await this.store.changeDoctors(testId, at, change);
     };
-    // Changes are saved one after another, because each change edits the previous list.
+    // Save one change after another, because each change edits the previous list.
     const saving = (this.latest = this.latest.then(save, save));
     void this.doctorIds.save(change(this.doctorIds.value()), saving);
   }

@@ -9,7 +9,6 @@ import { MAX_TEST_NAME_LENGTH } from '@model/tables/interpretations';
 import { CatalogueStore, itemAt } from './catalogue-store';
 import { FormButtons } from './form-buttons';
 
-/** Adds or renames a variant of a medical test. Only administrators see its name. */
 @Component({
   selector: 'variant-form',
   template: `

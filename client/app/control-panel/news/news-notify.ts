@@ -101,7 +101,7 @@ export class NewsNotify {
   });
 
   constructor() {
-    // After a lost response, the first doctor's notifications show whether the call was executed.
+    // If the server's response is lost, the first doctor's record shows whether the notifications were sent.
     subscribeTo('user', () => [this.typed().doctorIds[0]]);
   }
 
@@ -121,7 +121,7 @@ export class NewsNotify {
     const { doctorIds, message } = typed;
     const channels = this.channels();
     await this.connection.call('notifyDoctors', doctorIds, message, channels);
-    // The dialog may have been opened again meanwhile.
+    // During the server call, the dialog may have been opened again.
     if (this.typed() === typed) this.modal().hide();
     this.toasts.success(
       message,

@@ -88,7 +88,7 @@ export default class NewsComponent {
   protected readonly addForm = newsForm();
   protected readonly added = formValue(this.addForm);
   protected readonly editedId = signal<string | undefined>(undefined);
-  /** The item that is being edited. Stays available when the item leaves the visible page. */
+  /** The news item that is being edited, whose record may no longer be loaded. */
   private readonly edited = linkedSignal<DoctorsNewsItem | undefined, DoctorsNewsItem | undefined>({
     source: () => DoctorsNews.get(this.editedId()),
     computation: (stored, before) =>
@@ -122,7 +122,7 @@ export default class NewsComponent {
     const newsId = this.editedId()!;
     const written = this.editForm.getRawValue();
     await this.connection.call('updateNews', newsId, written.title, written.meta, written.content);
-    // Another item may have been opened meanwhile.
+    // During the server call, another news item may have been opened.
     if (this.editedId() !== newsId) return;
     markSaved(this.editForm, written);
     if (this.editForm.pristine) this.editedId.set(undefined);

@@ -12,7 +12,7 @@ import {
 } from '@model/rules/offered-tests';
 import { getPriceSettingsForDoctor } from '@model/rules/prices';
 
-/** Shows the doctor's fee for the question. If it has medical tests, also shows those that the doctor interprets. */
+/** Shows the doctor's fee for a question, and the question's medical tests that the doctor interprets. */
 @Component({
   selector: 'doctor-terms',
   template: `

@@ -20,7 +20,7 @@ const feedbackOf = (question: Question | undefined, answerIndex: number | undefi
 
 const natures = { up: 'pozitiv', down: 'negativ' };
 
-/** The dialog in which administrators approve, correct or ignore a patient's feedback on each answer. */
+/** The dialog in which administrators review a patient's feedback on the answers to a question. */
 @Component({
   selector: 'feedback-view',
   templateUrl: './feedback-view.html',
@@ -58,7 +58,6 @@ export class FeedbackViewComponent extends QuestionDialog {
   private readonly toasts = inject(Toasts);
   protected readonly decisions = feedbackDecisions({ onIgnored: (questionId) => this.close(questionId) });
   protected readonly picture = testimonialPicture(() => this.questionId()!);
-  /** The feedback on the first answer, which is the only one that can become a picture. */
   protected readonly first = computed(() => feedbackOf(this.question(), 0));
 
   protected readonly title = computed(() => {
@@ -70,13 +69,13 @@ export class FeedbackViewComponent extends QuestionDialog {
 
   /** The index of the answer whose feedback is being edited. */
   protected readonly edited = signal<number | undefined>(undefined);
-  /** The corrected text that was stored when editing began. */
+  /** The administrators' correction of the patient's text, as stored when editing began. */
   private formerCorrection?: string;
   protected readonly form = new FormGroup({ text: textControl(), nickname: textControl() });
 
   constructor() {
     super();
-    // Start with the patient's own text. If a colleague saves a correction meanwhile, show the correction.
+    // Start with the patient's own text. If another administrator saves a correction, show the correction.
     followRecord(this.form, () => {
       const feedback = feedbackOf(this.question(), this.edited());
       const { userFeedbackText = '', enchantedFeedbackText = '', nickname = '' } = feedback;

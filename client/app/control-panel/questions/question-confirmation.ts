@@ -18,7 +18,7 @@ interface Step {
   execute(connection: PlatformConnection, question: Question): Promise<unknown>;
   /** Returns true if the action was already executed. */
   isDone(question: Question | undefined): boolean;
-  /** The notice if somebody else has already executed the action. */
+  /** The notice to show if another administrator has already executed the action. */
   done?: string;
 }
 

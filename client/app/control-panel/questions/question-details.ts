@@ -56,7 +56,7 @@ export class QuestionDetailsComponent extends QuestionDialog {
   protected addFileToQuestion(chooser: HTMLInputElement): void {
     const questionId = this.questionId()!;
     const file = chooser.files?.[0];
-    // Without this line, choosing the same file again fires no `change` event.
+    // Clear the field, so that choosing the same file again fires a `change` event.
     chooser.value = '';
     if (!file) return;
     this.awaiting.update((others) => [...others, questionId]);

@@ -6,7 +6,6 @@ import type { User } from '@model/records/user';
 import { doctorsNamedIn } from './question-labels';
 import { RecordDialog } from '../shared/record-dialog';
 
-/** The base class of dialogs about a question. Loads the question's patient and doctors too. */
 @Directive()
 export abstract class QuestionDialog extends RecordDialog<Question> {
   protected readonly records = Questions;

@@ -91,11 +91,11 @@ test.each<[string, Partial<Question>, string]>([
     { chosenDoctor: 'dynamic', numberOfGroupsAssigned: 2 },
     'users | 2/5 | Întrebare trimisă la 2 din 5  grupuri de doctori până acum | olive | groups',
   ],
-])('the question has the right label for: %s', (_, question, label) => {
+])('a label of the question shows this fact: %s', (_, question, label) => {
   expect(labelsOf(question, { groups: { numberOfGroups: 5, eventId: 'E' } })).toContain(label);
 });
 
-test('labels that do not apply to the question are left out', () => {
+test('a question has no labels that do not apply to it', () => {
   const has = (question: Partial<Question>, text: string) =>
     labelsOf(question).some((label) => label.includes(text));
   const type = { price: 60 };
@@ -123,7 +123,7 @@ test.each<[string, Partial<Question>, string | undefined]>([
   ['a question to the first available doctor', { ...paid(0.5), chosenDoctor: 'dynamic' }, '50 0.5h / 1h'],
   ['an answered question', { ...paid(13), ...answered() }, '50 12.0h / 24h'],
   ['an answer that is older than the payment', { ...paid(0.5), ...answered() }, undefined],
-])('the progress of the response time is correct for %s', (_, question, shown) => {
+])('the progress shows the used part of the response time, if any, for %s', (_, question, shown) => {
   const progress = responseProgress({ _id: 'Q', ...question }, now);
   const { percent, text, isLate } = progress ?? {};
   expect(progress && [percent, text, isLate && 'late'].filter(Boolean).join(' ')).toBe(shown);

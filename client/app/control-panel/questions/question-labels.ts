@@ -19,7 +19,7 @@ export type QuestionLabelAction = 'end' | 'feedback' | 'groups' | 'refund' | 'th
 
 type QuestionLabel = RowLabel<QuestionLabelAction>;
 
-/** Data for the labels that isn't in the question's record. */
+/** Data for a question's labels that the question's record doesn't contain. */
 export interface QuestionSurroundings {
   now: Date;
   profileOf(doctorId: string): DoctorProfile | undefined;
@@ -95,7 +95,7 @@ function feedbackLabels(feedback: AnswerFeedback | undefined): QuestionLabel[] {
   ];
 }
 
-/** Leaves out doctors whose records aren't loaded. */
+/** Returns which doctors saw the question, and how long ago. Leaves out doctors whose records aren't loaded. */
 const seenText = (
   seenBy: readonly SeenByDoctor[] = [],
   profileOf: QuestionSurroundings['profileOf'],
@@ -256,7 +256,7 @@ export function questionLabels(
   ]);
 }
 
-/** The part of the promised response time that has passed, until now or until the answer. */
+/** How much of the promised response time has been used. */
 export interface ResponseProgress {
   percent: number;
   isLate: boolean;

@@ -49,7 +49,7 @@ export class QuestionNoteComponent extends QuestionDialog {
     super.open(questionId);
   }
 
-  /** Leaves the dialog open if the note was edited during the call. */
+  /** Saves the note. The dialog stays open if the note was edited during the server call. */
   protected readonly saveNote = this.action(async (questionId) => {
     const written = this.form.getRawValue();
     await this.connection.call('updateQuestionNote', questionId, written.content);

@@ -46,7 +46,7 @@ export class QuestionRow {
   /** Only for questions to the first available doctor. */
   readonly groups = input<GroupsAssignedInfo>();
   readonly opened = output<QuestionDialogName>();
-  /** Emits the id of the scheduled event that would send the question to more doctors. */
+  /** Emits the id of the scheduled event that the administrator wants to delete. */
   readonly eventDeletionWanted = output<string>();
 
   protected readonly actions: readonly { dialog: QuestionDialogName; name: string; icon: string }[] = [

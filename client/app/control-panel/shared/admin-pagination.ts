@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, input, linkedSignal, output } from '@angular/core';
 
 const MAX_PAGE_LINKS = 7;
-/** Marks a gap between the page numbers. */
+/** Stands for a gap between the page numbers. */
 const ELLIPSIS = -1;
 
-/** Returns the page numbers to link. With many pages, only the first, the last and those near the current page. */
+/** Returns the page numbers to link. Long lists have links to the first, the last and the nearest pages. */
 export function pageLinks(pageCount: number, currentPage: number): number[] {
   if (pageCount <= MAX_PAGE_LINKS) return Array.from({ length: pageCount }, (_, at) => at + 1);
   if (currentPage <= MAX_PAGE_LINKS - 3) return [1, 2, 3, 4, 5, ELLIPSIS, pageCount];
@@ -85,7 +85,7 @@ export class AdminPaginationComponent {
   readonly pageCount = input<number>();
   readonly onPageChanged = output<number>();
 
-  /** The previous links stay while the number of pages is unknown or 0. */
+  /** Keeps the previous page links while the number of pages is unknown. */
   protected readonly pages = linkedSignal<number[] | undefined, number[]>({
     source: computed(() => (this.pageCount() ? pageLinks(this.pageCount()!, this.currentPage()) : undefined)),
     computation: (links, before) => links ?? before?.value ?? [],

@@ -4,7 +4,7 @@ import { Toasts } from '@app/kit/toast/toasts';
 import { errorReasonToast, userAction } from '@app/services/user-action';
 import type { Question } from '@model/records/question';
 
-/** Creates the administrators' actions on a patient's feedback. The callbacks run after a success. */
+/** Creates the functions with which administrators approve or ignore a patient's feedback. */
 export function feedbackDecisions({
   onApproved,
   onIgnored,
@@ -20,7 +20,7 @@ export function feedbackDecisions({
   const doctorOf = ({ answers = [] }: Question, answerIndex: number) => answers[answerIndex]!.doctorId;
 
   return {
-    /** Shows the text to the doctor, or hides it again. */
+    /** Shows the patient's text to the doctor, or hides the text if `isApproved` is false. */
     approveFeedback: userAction(async (question: Question, answerIndex: number, isApproved: boolean) => {
       const { _id, title = '' } = question;
       const doctorId = doctorOf(question, answerIndex);
@@ -28,7 +28,7 @@ export function feedbackDecisions({
         await connection.call('approveFeedback', _id, isApproved, doctorId, title, answerIndex),
       );
     }, tellRefusal),
-    /** Shows the thumb up or down to the doctor, or hides it again. */
+    /** Shows the patient's thumb up or down to the doctor, or hides the thumb if `isApproved` is false. */
     toggleThumbApproval: userAction(async (question: Question, answerIndex: number, isApproved: boolean) => {
       const doctorId = doctorOf(question, answerIndex);
       await tellOutcome(

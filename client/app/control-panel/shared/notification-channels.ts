@@ -11,7 +11,7 @@ export const isOnAnyChannel = (channels: NotificationChannels): boolean =>
 
 let groups = 0;
 
-/** Switches for the channels of a notification. Only the keys of `channels` get a switch. */
+/** Switches for the channels of a notification, such as e-mail and SMS. */
 @Component({
   selector: 'notification-channels',
   template: `
@@ -39,7 +39,6 @@ let groups = 0;
 })
 export class NotificationChannelsComponent {
   readonly channels = model.required<NotificationChannels>();
-  /** False disables the SMS switch. */
   readonly hasPhone = input(false);
 
   protected readonly id = `channels-${++groups}-`;

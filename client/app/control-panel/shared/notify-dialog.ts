@@ -28,11 +28,11 @@ export interface NotificationRequest {
   userId: string;
   /** The initial text, which the administrator can edit. */
   message?: string | null;
-  /** Added before the message when it is sent. */
+  /** The text that precedes the message in the notification. */
   sender?: string;
   link?: string | null;
   linkLabel?: string;
-  /** The question's reference code. */
+  /** The reference code of the question that the notification is about. */
   reference?: string;
 }
 
@@ -80,7 +80,7 @@ export class NotifyDialog extends UserDialog {
 
   private readonly consents = computed(() => this.user()?.marketingCommunicationOptions, { equal: isEqual });
   protected readonly hasPhone = computed(() => !!this.consents() && !!phoneOf(this.user()));
-  /** The chosen channels. E-mail and SMS are initially off if the user refuses them. */
+  /** The chosen channels. E-mail and SMS are off at first if the user refuses them. */
   protected readonly channels = linkedSignal<NotificationChannels>(() => {
     const consents = this.request() && this.consents();
     const channels = { app: true, push: true, email: !consents || consents.includes('account') };
@@ -121,7 +121,7 @@ export class NotifyDialog extends UserDialog {
       linkLabel,
       reference,
     );
-    // The dialog may show another notification by now.
+    // During the server call, the dialog may have been opened for another notification.
     if (isSent && this.request() === request) this.modal().hide();
   }, 'Notificarea nu a putut fi trimisă.');
 }

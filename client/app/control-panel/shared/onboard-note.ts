@@ -43,7 +43,7 @@ import { UserDialog } from './user-dialog';
 export class OnboardNoteComponent extends UserDialog {
   private readonly connection = inject(PlatformConnection);
 
-  /** The stored note. Used if the loaded user record doesn't contain the note. */
+  /** Needed only if the user's loaded record doesn't contain the note. */
   readonly note = input<string>();
   readonly saved = output();
 
@@ -75,7 +75,7 @@ export class OnboardNoteComponent extends UserDialog {
     const written = this.form.getRawValue();
     await this.connection.call('updateUserNotes', userId, written.note, this.role(), currentTime());
     this.saved.emit();
-    // The dialog may show another user by now.
+    // During the server call, the dialog may have been opened for another user.
     if (this.userId() !== userId) return;
     markSaved(this.form, written);
     if (this.form.pristine) this.modal().hide();

@@ -4,7 +4,7 @@ import { Users } from '@app/data/collections';
 import { subscribeTo } from '@app/data/subscribe-to';
 import type { User } from '@model/records/user';
 
-/** Creates a live signal of the doctors who are online. Undefined while loading, and while `isWanted` returns false. */
+/** Returns a signal with the online doctors. Undefined while loading, and while `isWanted` returns false. */
 export function onlineDoctors(
   publication: 'onlineDoctors' | 'assignDoctors' | 'doctors' = 'onlineDoctors',
   isWanted: () => boolean = () => true,

@@ -13,9 +13,9 @@ export interface PanelList<T, F extends Filters = Filters> extends FiltersInUrl<
   /** The records of the visible page. Undefined until a page has loaded. */
   readonly records: Signal<readonly T[] | undefined>;
   readonly pageCount: Signal<number | undefined>;
-  /** The number of records up to the visible page: "12", or "20+" if more may follow. Empty until a page has loaded. */
+  /** The number of records as text: "12", or "20+" if more pages may follow. Empty until a page has loaded. */
   readonly found: Signal<string>;
-  /** True while the previous records are visible, because new ones are loading. */
+  /** True while new records are loading and the previous records are still visible. */
   readonly isFormer: Signal<boolean>;
   /** Reloads the number of pages. */
   count(): void;
@@ -28,22 +28,19 @@ interface ListRequest<
   C extends MethodName,
 > {
   filters: F;
-  /** True if a click on a filter also empties the search. */
+  /** True if a click on a filter also clears the search text. */
   clearsSearch?: boolean;
   publication: P;
   args(values: ValuesOf<F> & { search: string }, skip: number, limit: number): Parameters<Publications[P]>;
   count: C;
   countArgs(values: ValuesOf<F> & { search: string }): Parameters<Methods[C]>;
   records: Collection<T>;
-  /** Returns true for records of this list. Needed only if other subscriptions load records of the collection. */
+  /** Returns true for records of this list. Needed if other subscriptions load records into the same collection. */
   belongs?(record: T, values: ValuesOf<F> & { search: string }, page: number): boolean;
   order?: SortOrder<T>;
 }
 
-/**
- * Creates a list of the control panel, with filters, search and page in the URL. `<panel-table>` shows the list. Rules
- * for `belongs` are in `model/rules/panel-lists.ts`.
- */
+/** Creates the list for a `<panel-table>`. The filters, the search and the page are in the URL. */
 export function panelList<
   T extends Identified,
   const F extends Filters,
@@ -80,7 +77,7 @@ export function panelList<
     count,
     () => {
       const wanted = values();
-      // Wait until the page has loaded: its new ids repeat the call, so an earlier call would be wasted.
+      // Wait until the records have loaded, because the count is repeated when their ids change.
       return wanted && shown() && !shown.isFormer() ? countArgs(wanted) : null;
     },
     { reloadOn: visibleIds },
@@ -88,7 +85,7 @@ export function panelList<
   return {
     ...address,
     records: shown,
-    // The previous number stays while the new count is loading.
+    // Keeps the previous number of pages while the new number is loading.
     pageCount: linkedSignal<number | undefined, number | undefined>({
       source: computed(() => total.value() as number | undefined),
       computation: (found, before) =>

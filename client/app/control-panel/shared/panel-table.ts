@@ -31,10 +31,7 @@ export class PanelRow<T extends { _id: string }> {
   }
 }
 
-/**
- * Shows a `panelList` with its filters, search and page links. Content beside the `*panelRow` template appears next to
- * the search.
- */
+/** Shows a `panelList` with its filters, search field and page links. Projected content appears next to the search. */
 @Component({
   selector: 'panel-table',
   template: `
@@ -131,7 +128,6 @@ export class PanelTable {
       .map(([key, { name, choices }]) => ({
         key,
         name,
-        // Without a choice, the list shows all records.
         chosen: chosen[key] ?? 'all',
         choices: Object.entries(choices)
           .filter(([, text]) => text)
@@ -139,7 +135,7 @@ export class PanelTable {
       }));
   });
 
-  /** Scrolls up too, because the page links are below the list. */
+  /** Opens a page and scrolls up, because the page links are below the list. */
   protected goToPage(page: number): void {
     this.list().goToPage(page);
     this.element.scrollIntoView();

@@ -3,14 +3,11 @@ import type { Collection, Identified } from '@app/data/collection';
 import { KvModalComponent, ModalOptions } from '@app/kit/modal/modal';
 import { recordActions } from '@app/services/user-action';
 
-/**
- * The base class of dialogs about one record of a list. An open dialog has its own subscription, because the list may stop
- * loading the record. A deleted record stays visible in its last state.
- */
+/** The base class of dialogs about one record of a list. A deleted record stays visible until the dialog closes. */
 @Directive()
 export abstract class RecordDialog<T extends Identified> implements AfterViewInit {
   protected abstract readonly records: Collection<T>;
-  /** The subscription to the open record, with `held` as its arguments. */
+  /** The dialog needs its own subscription, because the list may stop loading the record. */
   protected abstract readonly subscription: { ready(): boolean };
   /** The notice if somebody else has deleted the record. */
   protected abstract readonly deleted: string;
@@ -45,7 +42,7 @@ export abstract class RecordDialog<T extends Identified> implements AfterViewIni
     this.modal().show(options);
   }
 
-  /** Closes the dialog after a call, unless it shows another record by now. */
+  /** Closes the dialog, unless another record was opened during the server call. */
   protected close(recordId: string): void {
     if (this.recordId() === recordId) this.modal().hide();
   }

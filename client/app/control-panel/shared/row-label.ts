@@ -2,16 +2,15 @@ import { ChangeDetectionStrategy, Component, ElementRef, inject, input } from '@
 import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
 import type { DoctorProfile } from '@model/records/doctor-profile';
 
-/** A short fact about the record of a row. Labels with an `action` can be clicked. */
+/** A short fact about a record, shown in the record's table row. Labels with an `action` can be clicked. */
 export interface RowLabel<Action extends string = string> {
-  /** The portrait of a doctor, before the text. */
+  /** A doctor's portrait, shown before the text. */
   picture?: DoctorProfile['profilePicture'];
   /** Icon names, optionally with a colour: "green circle". */
   icons?: readonly string[];
   text?: string;
-  /** The name of an icon after the text: "green check". */
+  /** The name of the icon after the text, such as "green check". */
   state?: string;
-  /** Explains the label, also to screen readers. */
   tooltip: string;
   colour?: 'blue' | 'teal' | 'violet' | 'pink' | 'olive' | 'brown' | 'yellow' | 'orange' | 'red' | 'grey';
   isFaint?: boolean;

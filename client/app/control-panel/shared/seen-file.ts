@@ -3,10 +3,10 @@ import { PlatformError } from '@model/ddp/messages';
 
 const REPLACED = 'Fișierul a fost înlocuit între timp. Vezi-l înainte să decizi.';
 
-/** Keeps administrators from deciding on a doctor's file that was replaced since they last saw it. */
+/** Prevents administrators from deciding on a doctor's file that was replaced after they saw it. */
 export function seenFile(storedFile: () => string | undefined) {
   const stored = computed(storedFile);
-  /** The id of the first file, or of the stored file at the latest call of `see()`. */
+  /** The id of the file that the administrator saw last. */
   const seen = linkedSignal<string | undefined, string | undefined>({
     source: stored,
     computation: (fileId, before) => before?.value ?? fileId,

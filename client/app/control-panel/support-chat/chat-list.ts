@@ -25,7 +25,7 @@ import { SupportConsole } from './support-console';
 
 const PAGE_SIZE = 20;
 
-/** Lists the support chats of patients or doctors, open or closed. Chats that need an agent's attention come first. */
+/** Lists support chats. Chats that need a support agent's attention come first. */
 @Component({
   selector: 'chat-list',
   templateUrl: './chat-list.html',

@@ -49,7 +49,7 @@ import { SupportConsole } from './support-console';
       .nothing {
         display: none;
       }
-      /* The open chat covers the list. */
+      /* Hides the list of chats behind the open chat. */
       chat-list:has(+ open-chat) {
         visibility: hidden;
       }

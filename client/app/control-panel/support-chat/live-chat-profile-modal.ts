@@ -3,7 +3,7 @@ import { FormField } from '@app/kit/form/form-field';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { SupportConsole } from './support-console';
 
-/** Asks for the name that the support agent uses in chats. Each device stores its own name. */
+/** Asks support agents for the name that they use in chats. The name is stored on the device. */
 @Component({
   selector: 'live-chat-profile',
   template: `

@@ -29,10 +29,9 @@ import { NotifyDialog } from '../shared/notify-dialog';
 import { OnboardNoteComponent } from '../shared/onboard-note';
 import { SupportConsole } from './support-console';
 
-/** The page that notifications to the chat's owner open. */
+/** The page that the chat's owner opens from a notification. */
 const OWNERS_CHAT = '/help/chat';
 
-/** The chat that a support agent has open. */
 @Component({
   selector: 'open-chat',
   templateUrl: './open-chat.html',
@@ -70,14 +69,14 @@ export class OpenChat {
     ({ userId, online }) => online && userId === this.ownerId(),
   );
   private readonly ownerIsOnline = computed(() => this.ownersConnections().length > 0);
-  /** `Open`: another user has opened this chat too. */
+  /** `Open`: the chat's owner is online, and somebody besides this support agent has opened the chat. */
   protected readonly colours = { Offline: '', Online: 'blue', Open: 'green' };
   protected readonly presence = computed(() => {
     if (!this.ownerIsOnline()) return 'Offline';
     const others = Object.keys(this.chat()?.onlineUsers ?? {}).filter((id) => id !== this.userId());
     return others.length ? 'Open' : 'Online';
   });
-  /** The last loaded state, because the record may be gone when a call's response arrives. */
+  /** The last loaded chat, because the record may be deleted before the server responds. */
   private latest: { chat: Chat; ownerIsOnline: boolean } | undefined;
 
   protected readonly feedback = computed(

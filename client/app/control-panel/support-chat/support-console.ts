@@ -10,7 +10,7 @@ const AGENT_NAME_KEY = 'chat:profile';
 /** Replaces the chat's id in the URL while no chat is open. */
 const NONE = 'all';
 
-/** The state that the agents' chat list and the open chat share. The filters and the open chat are in the URL. */
+/** The state that the list of support chats and the open chat share. */
 @Injectable()
 export class SupportConsole {
   private readonly route = inject(ActivatedRoute);
@@ -34,12 +34,12 @@ export class SupportConsole {
       .keys.map((key) => `${key}=${this.query().get(key)}`)
       .join('&'),
   );
-  /** True while the note about the chat's owner is visible. The note stays visible when the agent opens another chat. */
+  /** True while the note about the chat's owner is visible. */
   readonly sidebarOn = linkedSignal({ source: this.filters, computation: () => false });
 
   constructor() {
     const address = computed(() => ({ chatId: this.chatId(), query: this.filters() }));
-    // A changed filter or search closes the open chat, unless the chat's id has changed too.
+    // Close the chat if the filters or the search change while the same chat is open.
     const isLeaving = linkedSignal<ReturnType<typeof address>, boolean>({
       source: address,
       computation: (now, before) =>
@@ -48,7 +48,7 @@ export class SupportConsole {
     navigateWhen(isLeaving, () => this.show({}, true));
   }
 
-  /** Closes the chat, and shows the list with these changes to its filters. */
+  /** Closes the open chat, and changes the filters of the chat list. */
   show(queryParams: Params = {}, replaceUrl = false): void {
     this.sidebarOn.set(false);
     void this.router.navigate(['/control-panel/support-chat', NONE], {
@@ -63,7 +63,7 @@ export class SupportConsole {
     this.agentName.set(name);
   }
 
-  /** Returns whether the agent can write now. If not, a toast shows the reason. */
+  /** Returns true if the support agent can write. Otherwise, a toast shows the reason. */
   readonly mayWrite = (): boolean => {
     const obstacle =
       this.isOn() === false

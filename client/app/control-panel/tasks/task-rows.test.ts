@@ -31,7 +31,7 @@ test.each<[string, Partial<DoctorProfile>, string]>([
   ],
   ['a doctor without a contract', request(125), '125 lei | Necompletat | Acum 2 zile'],
   ['a doctor without a withdrawal', {}, 'Necompletat'],
-])('a withdrawal task shows what is known about %s', (_, profile, labels) => {
+])('a withdrawal task shows the known amount, contract and date for %s', (_, profile, labels) => {
   const task = transferTask(doctor(profile), now);
   expect(task.labels!.map(({ text }) => text).join(' | ')).toBe(labels);
   expect(task.query).toEqual({ role: 'doctor', activated: true, search: 'D' });

@@ -122,7 +122,7 @@ export const transferTask = (doctor: User, now: Date): TaskRow => {
 export const identityCardTask = (doctor: User): TaskRow =>
   doctorTask(doctor, [{ icons: ['yellow hourglass'], text: 'BULETIN', tooltip: 'Buletin necompletat' }]);
 
-/** A list of the tasks page. The rows are functions, so that only visible rows are created. */
+/** A list on the tasks page. Each row is a function, so that only visible rows are created. */
 export interface TaskView {
   name: string;
   columns: [title: string, details: string];

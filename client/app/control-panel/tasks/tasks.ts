@@ -16,7 +16,7 @@ import { feedbackDecisions } from '../shared/feedback-decisions';
 import { RowLabels } from '../shared/row-labels';
 import { taskViews } from './task-rows';
 
-/** Lists the administrators' tasks. Each task links to its record; testimonials can also be approved here. */
+/** Lists the administrators' tasks, with links to the records. */
 @Component({
   selector: 'tasks',
   templateUrl: './tasks.html',
@@ -39,7 +39,7 @@ export default class TasksComponent {
   private readonly query = toSignal(this.route.queryParamMap, { requireSync: true });
   private readonly now = liveTime();
 
-  /** The menu entry's URL has no `type`. Each click on the entry changes this signal, and reloads the tasks. */
+  /** Changes with each click on this page's menu entry, so that the tasks are reloaded. */
   private readonly visits = linkedSignal<boolean, number>({
     source: () => this.query().has('type'),
     computation: (isNamed, before) => (before?.value ?? 0) + (isNamed ? 0 : 1),

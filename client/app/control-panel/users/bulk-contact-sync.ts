@@ -4,7 +4,7 @@ import { BusyDirective } from '@app/kit/busy';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import type { ContactExportResult, ContactRole } from '@model/contract/user-administration';
 
-/** Gives the new window time to read the file. */
+/** How long the file's URL stays valid, so that the new window can read the file. */
 const FILE_LIFETIME_MS = 60_000;
 
 /** Opens the file in a new window, or downloads the file if the browser blocks the window. */
@@ -70,7 +70,7 @@ export class BulkContactSyncComponent {
     const { role } = this;
     this.result.set(null);
     const result = await this.connection.call('bulkSyncToBrevo', role).catch(() => 'failed' as const);
-    // The dialog was closed, or opened again for the other role.
+    // Ignore the file if the dialog was closed, or opened for the other role, while the file was loading.
     if (this.result() !== null || this.role !== role || !this.modal().isActive()) return;
     if (result !== 'failed') openOrDownload(result.data, `contacte-${role}.csv`);
     this.result.set(result);

@@ -66,7 +66,7 @@ export class ContactSyncComponent extends UserDialog {
     const result = await this.connection
       .call('syncUserToBrevo', userId)
       .catch(({ error, reason }: PlatformError) => ({ request: undefined, response: { error, reason } }));
-    // The dialog may show another user now.
+    // During the server call, the dialog may have been opened for another user.
     if (this.userId() === userId && this.result() === null) this.result.set(result);
   }
 }

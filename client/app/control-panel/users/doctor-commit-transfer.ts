@@ -81,7 +81,6 @@ export class DoctorCommitTransferComponent extends UserDialog {
     this.contract() ? transferText(this.profile()!, String) : '',
   );
 
-  /** The message and the channels stay the same when the dialog opens for another doctor. */
   protected readonly messageField = new FormControl('Onorariile au fost transferate', { nonNullable: true });
   private readonly message = formValue(this.messageField);
   protected readonly channels = signal<NotificationChannels>({
@@ -101,10 +100,10 @@ export class DoctorCommitTransferComponent extends UserDialog {
   }
 
   override open(userId: string): void {
-    // Don't focus a field, so that the details above are visible.
+    // Don't focus a field, because the dialog could scroll past the details of the withdrawal.
     super.open(userId, { autofocus: false });
     this.invoice.see();
-    // `sms` may still be selected from the previous doctor.
+    // SMS may still be selected from the previous doctor.
     if (!this.hasPhoneNumber()) this.channels.update((channels) => ({ ...channels, sms: false }));
   }
 

@@ -6,7 +6,7 @@ import { ContractType } from '@model/tables/contracts';
 
 const asWhole = (amount: number): string => formatNumber(amount, 'en-US', '1.0-0');
 
-/** Returns the amount of the latest withdrawal as text. For private persons, this is the net and the gross amount. */
+/** Returns the amount of the latest withdrawal as text. For private persons, the text has the net and gross amounts. */
 export function transferText(profile: DoctorProfile, write = asWhole): string {
   const gross = profile.feeTransfers?.at(-1)?.amount ?? 0;
   const isPerson = activeContract(profile)?.contractType === ContractType.PERSOANA_FIZICA;

@@ -14,7 +14,7 @@ import { UserDialog } from '../shared/user-dialog';
 
 const inOneYear = () => monthsAfter(currentTime(), 12);
 
-/** The dialog that gives a patient a paid extra for free, until a date. */
+/** The base class of dialogs that give a patient a paid feature for free until a date. */
 @Directive()
 abstract class FreeFeatureDialog extends UserDialog {
   private readonly toasts = inject(Toasts);
@@ -22,11 +22,11 @@ abstract class FreeFeatureDialog extends UserDialog {
 
   protected abstract readonly texts: { title: string; name: string };
   protected abstract expiryDateOf(profile: PatientProfile): Date | null | undefined;
-  /** Switches the feature on until a date, or off if the date is null. Resolves with true if the feature is on. */
+  /** Switches the feature on until a date, or off if `until` is null. Resolves with true if the feature is on. */
   protected abstract save(userId: string, until: Date | string | null): Promise<boolean>;
 
   protected readonly expiryDate = computed(() => this.storedDate(this.userId()));
-  /** The new expiry date: a `Date` if it was preset, or the day that was picked. */
+  /** The new expiry date: a `Date` if preset, a text if the administrator has picked a day. */
   protected readonly chosen = signal<Date | string>('');
   protected readonly day = computed(() => {
     const chosen = this.chosen();

@@ -21,7 +21,7 @@ import { UserDialog } from '../shared/user-dialog';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class UserDetailsComponent extends UserDialog {
-  /** The user's record, with `true` instead of the credentials of login services. */
+  /** The user's record, in which `true` replaces the credentials of login services. */
   protected readonly record = computed(() => {
     const user = this.user();
     if (!user?.services) return user;

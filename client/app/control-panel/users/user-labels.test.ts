@@ -46,7 +46,7 @@ test.each<[string, Partial<User>, boolean, string[]]>([
       '(blue) edit: Editează notă (ultima actualizare: data indisponibilă )',
     ],
   ],
-])('the chat and note labels are correct for %s', (_state, user, isTalking, labels) => {
+])('the labels for chat and note offer the possible actions for %s', (_state, user, isTalking, labels) => {
   expect(about(identityLabels({ _id: 'u', ...user }, isTalking), 'conversați', 'notă')).toEqual(labels);
 });
 
@@ -63,7 +63,7 @@ test('the labels of free features are faint if the patient is not an ambassador'
   ]);
 });
 
-test('the labels of a doctor with an empty profile show missing data and default prices', () => {
+test('a doctor with an empty profile has labels for the missing data and the default prices', () => {
   expect(doctor({}).map(read)).toEqual([
     'exchange',
     '"CI" red x',
@@ -128,7 +128,7 @@ test.each<[string, Partial<DoctorProfile>, string, string]>([
     'Tarife',
     '(violet) orange dollar sign "B80→30 / F40→20 / V200→100 / VF180→90": Tarife și onorarii (suprascris): Base 80 → 30 / Followup 40 → 20 / Video 200 → 100 / Video Followup 180 → 90',
   ],
-])('a label shows %s', (_state, profile, word, label) => {
+])('a label of the doctor shows %s', (_state, profile, word, label) => {
   expect(about(doctor(profile), word)).toEqual([label]);
 });
 
@@ -144,7 +144,7 @@ const withdrawal = (
     'IBAN',
   ).map((text) => text.replace(/^.*?"/, '"'));
 
-test('a requested withdrawal has a label, with a warning if the IBAN is missing or new', () => {
+test('the labels of a requested withdrawal warn if the IBAN is missing or was changed', () => {
   const asked = 'Doctorul a solicitat retragerea onorariilor';
   expect(withdrawal([paid])).toEqual([]);
   expect(withdrawal([paid, { ...pending, amount: 300 }])).toEqual([`"300 lei": ${asked}`]);

@@ -127,7 +127,7 @@ export default class UsersPanelComponent {
     count: 'usersCount',
     countArgs: ({ role, search, activated, patientType }) => [role, search, activated, patientType],
     records: Users,
-    // Exclude users loaded only by other subscriptions: the administrator, and doctors for the gift dialog.
+    // Exclude users that only other subscriptions have loaded, such as the administrator.
     belongs: (user, filter, page) =>
       !!user.roles?.includes(filter.role) &&
       (user._id !== this.userId() || (page === 1 && listedUsers(filter)(user))),

@@ -42,7 +42,7 @@ import { StoredSwitch } from '../stored-switch';
     </table>
   `,
   styles: `
-    /* The height of a row that isn't drawn yet. */
+    /* The height reserved for a table row until the row is drawn. */
     tbody tr {
       --row-height: 8.45rem;
     }

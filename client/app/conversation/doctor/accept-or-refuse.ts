@@ -38,7 +38,7 @@ export class AcceptOrRefuse {
   protected readonly own = inject(OwnAnswer);
   protected readonly store = inject(ConversationStore);
   protected readonly refusal = viewChild(RejectQuestionComponent);
-  /** True from the click on "refuse" until the doctor has left the page. */
+  /** True while the refusal is being sent and the next page opens. */
   readonly isRefusing = computed(() => !!this.refusal()?.rejectQuestion.isBusy());
 
   protected readonly isForFirstAvailable = computed(

@@ -73,7 +73,7 @@ export class AnswerComposer {
   protected readonly isAskingBack = computed(
     () => this.store.shows('clarificationChoice') && !!this.freeClarificationRequired(),
   );
-  /** False until the doctor has chosen between an answer and a request for clarification. */
+  /** False while the doctor must choose between an answer and a request for clarification. */
   protected readonly isWriting = computed(
     () => !this.store.shows('clarificationChoice') || this.freeClarificationRequired() !== undefined,
   );
@@ -92,7 +92,7 @@ export class AnswerComposer {
     afterNextRender(() => {
       if (!this.own.isToAnswer()) return;
       this.element.scrollIntoView();
-      // The clicked button has disappeared, so move the focus to the heading.
+      // The accept button has disappeared, so move the focus to the heading.
       const heading = this.element.querySelector<HTMLElement>('h2, h3')!;
       heading.tabIndex = -1;
       heading.focus({ preventScroll: true });

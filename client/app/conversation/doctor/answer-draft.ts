@@ -4,7 +4,7 @@ import type { ConsultationDate } from '@model/records/video-meeting';
 import { Proposal, standingProposal } from '@model/rules/calls';
 import { isBlankLetter, medicalLetter } from '@model/rules/medical-letter';
 
-/** A doctor's unsent answer, stored under the question's id. */
+/** A doctor's unsent text and files. */
 export interface AnswerDraft {
   answer: string;
   pictures: readonly QuestionFile[];
@@ -17,7 +17,7 @@ export const timesKey = (questionId: string): string => `${questionId}-times`;
 
 interface TimesDraft {
   consultationDates: readonly ConsultationDate[];
-  /** The time of the previous proposal, which these consultation times should replace. In milliseconds. */
+  /** The time of the earlier proposal that the drafted consultation times replace, in milliseconds. */
   standingSince: number | undefined;
 }
 
@@ -33,7 +33,7 @@ export function keptTimes(drafts: Drafts, question: Question): readonly Consulta
   return isCurrent && Array.isArray(draft?.consultationDates) ? draft.consultationDates : undefined;
 }
 
-/** Returns the unsent text, or an empty string if it was already sent. */
+/** Returns the unsent text, or an empty string if there is none. */
 export function unsentText(drafts: Drafts, key: string, sent?: string | null): string {
   const { answer } = drafts.read<AnswerDraft>(key) ?? {};
   const text = typeof answer === 'string' ? answer.trim() : '';

@@ -138,7 +138,7 @@ export class AnswerEdit {
     const { answer: added = '', pictures } =
       inject(Drafts).read<AnswerDraft>(additionKey(this.store.questionId)) ?? {};
     this.files.restore(pictures);
-    // Insert text that the doctor has sent from another device before the unsent text.
+    // If the doctor sends text from another device, show the sent text above the unsent text.
     let before: string | undefined;
     effect(() => {
       const sent = this.sentText();

@@ -7,7 +7,7 @@ import type { QuestionFile } from '@model/records/question';
 interface AnswerChange {
   questionId: string;
   answerIndex: number;
-  /** Called only when the answer is saved, because it may change while the dialog is open. */
+  /** Called when the answer is saved, because the text may change while the dialog is open. */
   content: () => { answer: string; files: QuestionFile[] };
   saved: () => void;
 }

@@ -55,7 +55,7 @@ export class ConsultationDatesForm {
   protected readonly consultationDates = new FormArray(this.initialTimes(), Validators.required);
   protected readonly consultationForm = new FormGroup({ consultationDates: this.consultationDates });
 
-  /** The length of a call in minutes. */
+  /** The duration of the phone or video call, in minutes. */
   protected readonly duration = computed(() => {
     const { phoneCall, videoCall } =
       this.store.user()?.doctorProfile?.virtualPractice?.remoteConsultation ?? {};
@@ -80,7 +80,7 @@ export class ConsultationDatesForm {
   protected async sendConsultationDatesToPatient(): Promise<void> {
     let agreed: ConsultationDate | undefined;
     let isSure: boolean;
-    // Ask for confirmation again if a call was agreed or a time has passed while the dialog was open.
+    // Check the times and ask again if, meanwhile, a call was agreed or a proposed time has passed.
     do {
       if (!this.isReady()) return showErrors(this.consultationForm, this.element);
       agreed = this.agreedTime();
@@ -111,7 +111,7 @@ export class ConsultationDatesForm {
     return this.consultationForm.valid;
   }
 
-  /** Returns the time of the agreed call, which a new proposal would cancel. */
+  /** Returns the time of the agreed phone or video call, which a new proposal would cancel. */
   private agreedTime(): ConsultationDate | undefined {
     const isAhead = !!callAhead(this.store.question(), currentTime());
     return isAhead ? this.standing()?.remoteConsultation.finalConsultationDate : undefined;

@@ -16,7 +16,7 @@ import { OwnAnswer } from './own-answer';
 import { QuestionChanges } from './question-changes';
 import { UnsentText } from '../unsent-text';
 
-/** Explains why the doctor can't answer the question. */
+/** Shows notices and unsent text to the doctor. */
 @Component({
   selector: 'doctor-notices',
   template: `

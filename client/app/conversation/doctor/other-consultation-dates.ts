@@ -55,7 +55,7 @@ export class OtherConsultationDates {
     const { consultationDates } = standingProposal(this.store.question())?.remoteConsultation ?? {};
     return this.call()?.stage === 'proposed' && havePassed(consultationDates, this.now());
   });
-  /** True while the form for other times is open. A form with a draft opens by itself. */
+  /** True while the form is open. Initially true if the doctor has a draft. */
   protected readonly isOpen = linkedSignal<unknown, boolean>({
     source: () => standingProposal(this.store.question())?.updatedAt?.getTime(),
     computation: (_since, before) =>

@@ -21,7 +21,7 @@ export class OwnAnswer {
   readonly hasJustAnswered = signal(false);
 
   readonly questionAtFirst = untracked(this.store.question);
-  /** True after the doctor has accepted the question on this page. */
+  /** True once the question is being accepted on this page. */
   readonly isToAnswer = signal(false);
 
   readonly acceptQuestion = userAction(async () => {
@@ -37,7 +37,7 @@ export class OwnAnswer {
   private goOnToAnswer(): void {
     const { questionId } = this;
     this.isToAnswer.set(true);
-    // Create an empty draft, because otherwise the answer would start with the template of a medical letter.
+    // Without a draft, the answer would start with the template of a medical letter.
     if (!this.drafts.read(questionId)) this.drafts.write(questionId, { answer: '', pictures: [] });
     this.analytics.segmentTrack('Accept Question', { questionId, question: this.store.question() });
   }

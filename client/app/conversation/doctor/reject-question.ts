@@ -53,7 +53,7 @@ export class RejectQuestionComponent {
     this.rejectQuestionModal().show();
   }
 
-  /** Stays busy until the next page has opened, because the doctor can no longer see the question. */
+  /** After a successful refusal, stays busy until the next page has opened. */
   readonly rejectQuestion = userAction(async () => {
     const [questionId, reason] = [this.questionId(), this.reason()];
     await this.connection.call('rejectQuestion', questionId, reason);

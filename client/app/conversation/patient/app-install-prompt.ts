@@ -6,7 +6,7 @@ import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 
 const OFFERED = 'install-offered';
 
-/** Offers once per device to install the web app, if the browser supports this. */
+/** Offers once per browser to install the web app, if this is possible. */
 @Component({
   selector: 'app-install-prompt',
   template: `

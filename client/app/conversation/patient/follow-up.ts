@@ -27,7 +27,7 @@ import { ConversationStore } from '../conversation-store';
       margin: 0;
     }
   `,
-  // Always visible while the doctor is waiting for a clarification.
+  // Usually sticky while the doctor is waiting for a clarification.
   host: { '[class.foot-bar]': 'isClarification()' },
   imports: [ConversationExpiryTimePipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -42,7 +42,7 @@ export class FollowUp {
     this.isAnswered() ? this.store.profileOf(this.doctorId()) : undefined,
   );
   private readonly isAnswered = computed(() => !!this.store.question().answers?.length);
-  /** The names of the doctors who have answered or should answer. */
+  /** The names of the doctors with whom the patient can continue. */
   protected readonly names = computed(() => {
     const { answers, assignedDoctors = [] } = this.store.question();
     const asking = this.isClarification() && answers!.at(-1)!.doctorId;
@@ -58,7 +58,7 @@ export class FollowUp {
       !!this.store.scheduledEvents() &&
       conversationHasExpired(this.store.question(), this.now()),
   );
-  /** True if the conversation can expire, but hasn't yet. */
+  /** True if the page should mention the conversation's expiry. */
   protected readonly expires = computed(
     () =>
       !!this.store.scheduledEvents() &&

@@ -27,7 +27,7 @@ import { userAction } from '@app/services/user-action';
 import type { Question } from '@model/records/question';
 import { ReportProblemComponent } from '../report-problem';
 
-/** How long patients can change a rating, in milliseconds. */
+/** How long a rating can be changed at most, in milliseconds. */
 const CHANGE_WINDOW = 30_000;
 
 @Component({
@@ -71,7 +71,7 @@ export class PatientFeedback {
     const { text } = this.drafts.read<{ text: string }>(this.draftKey()) ?? {};
     return typeof text === 'string' ? text : '';
   });
-  /** True after the message was sent, which only screen readers announce. */
+  /** True after the message was sent, so that screen readers announce this. */
   protected readonly wasSent = signal(false);
   private readonly firstName = computed(() => this.accounts.user()?.patientProfile?.firstName ?? '');
   protected readonly feedbackNickname = linkedSignal(this.firstName);

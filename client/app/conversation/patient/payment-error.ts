@@ -21,7 +21,7 @@ import { VideoMeeting } from '../video-meeting';
 import { PaymentResult } from './payment-result';
 import { SecondOpinion } from './second-opinion';
 
-/** Explains why a payment has failed, and lets the patient pay again. */
+/** Explains why a question isn't paid, and can offer to pay again. */
 @Component({
   selector: 'payment-error',
   template: `
@@ -115,7 +115,7 @@ export class PaymentError {
   protected readonly payment = inject(PaymentResult);
 
   protected readonly result = computed(() => this.store.question().transactions?.[0]?.errorCode);
-  /** True if somebody else has booked the time of the video meeting before the payment was completed. */
+  /** True if the payment probably failed because the meeting's time was no longer free. */
   protected readonly cameTooLate = computed(
     () => this.meeting.isSlotTaken() && this.result() === MobilpayErrorCode.TRANSACTION_DECLINED,
   );

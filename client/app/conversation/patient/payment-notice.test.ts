@@ -8,7 +8,7 @@ import { PaymentNotice } from './payment-notice';
 import { PaymentResult } from './payment-result';
 import { PushNotificationsPrompt } from './push-notifications-prompt';
 
-/** Opens the question after a card payment with this result code. */
+/** Creates the notice after a card payment with this result code. */
 function comeBack(errorCode: number) {
   const question = { _id: 'question', transactions: [{ errorCode }] };
   const orderId = signal<string | undefined>('order');
@@ -24,7 +24,7 @@ function comeBack(errorCode: number) {
   return { toasts: TestBed.inject(Toasts) };
 }
 
-it('after a successful card payment, a toast and the offer of notifications are shown', () => {
+it('a successful card payment shows a toast and offers notifications', () => {
   const offer = vi.spyOn(PushNotificationsPrompt.prototype, 'triggerPWA').mockResolvedValue();
   const { toasts } = comeBack(MobilpayErrorCode.APPROVED);
   expect(toasts.list().map(({ title }) => title)).toEqual(['Plata efectuată cu succes!']);
@@ -35,7 +35,7 @@ it.each([
   [MobilpayErrorCode.TRANSACTION_DECLINED, 1],
   // Refunds cause no warning.
   [MobilpayErrorCode.PAYMENT_REFUNDED, 0],
-])('after the payment result %i, the number of warnings is %i', (errorCode, told) => {
+])('a card payment with the result code %i causes %i warnings', (errorCode, told) => {
   vi.useFakeTimers();
   const { toasts } = comeBack(errorCode);
   vi.advanceTimersByTime(5000);

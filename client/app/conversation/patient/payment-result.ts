@@ -15,7 +15,7 @@ import {
 import { sortedBy } from '@model/rules/sort-order';
 import { ConversationStore } from '../conversation-store';
 
-/** Waits for the result of a card payment, even if the patient returns later. */
+/** Waits for the result of a card payment, even after a page reload. */
 @Injectable()
 export class PaymentResult {
   private readonly drafts = inject(Drafts);
@@ -36,7 +36,7 @@ export class PaymentResult {
     source: () => this.store.question().transactions?.[0]?.updatedAt?.getTime(),
     computation: () => false,
   });
-  /** True while the result of a payment is pending. The patient must not pay again during this time. */
+  /** True while the result of a payment may still arrive. The patient must not pay again during this time. */
   readonly isAwaited = computed(() => {
     const isKnown = !!this.orderId() || !!this.remembered();
     return (
@@ -66,7 +66,7 @@ export class PaymentResult {
     this.remember({ since: this.since() });
   }
 
-  /** Opens the copy for another doctor that the patient has paid instead. Returns false if there is none. */
+  /** If the patient has paid another copy of the question instead, opens that copy and returns true. */
   openPaidCopy(): boolean {
     const copy = copyPaidLater(Questions.all(), this.store.question());
     if (copy) void this.router.navigateByUrl(`/conversations/${copy._id}`);
@@ -81,7 +81,7 @@ export class PaymentResult {
     this.drafts.remove(this.key);
   }
 
-  /** Returns the payment stored in the browser, unless the URL contains a newer order. */
+  /** Returns the payment stored in the browser, unless the URL contains another order. */
   private read(): Partial<PendingCardPayment> | undefined {
     const latest = untracked(this.query).get('orderId');
     const order = this.drafts.read<PendingCardPayment>(this.key);

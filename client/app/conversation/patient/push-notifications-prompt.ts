@@ -42,7 +42,7 @@ export class PushNotificationsPrompt {
   protected readonly isComputer = inject(BreakpointService).isComputer;
   readonly pushNotificationsModal = viewChild.required(KvModalComponent);
 
-  /** Asks for permission to send notifications, unless the user has already allowed or denied them. */
+  /** Offers notifications if they are possible and the user hasn't allowed or denied them. */
   async triggerPWA(): Promise<void> {
     const isRegistered = await registerServiceWorker();
     const canNotify = isRegistered && !!webPushAccount();

@@ -39,7 +39,6 @@ import { SlotField } from './slot-field';
 /** Returns the storage key for the draft of an edited question. */
 export const changesKey = (questionId: string): string => `${questionId}-edit`;
 
-/** The form in which a patient edits a question. */
 @Component({
   selector: 'question-edit',
   templateUrl: './question-edit.html',

@@ -52,7 +52,7 @@ import { PaymentResult } from './payment-result';
 
 const { maxLength, required } = Validators;
 
-/** The dialog in which a patient sends a copy of the question to another doctor and pays for it. */
+/** The dialog in which a patient sends a copy of the question to another doctor. */
 @Component({
   selector: 'second-opinion-checkout',
   templateUrl: './second-opinion-checkout.html',
@@ -110,7 +110,7 @@ export class SecondOpinionCheckout {
     description: descriptionControl(this.question.description, [required, maxLength(this.limit)]),
   });
   protected readonly texts = formValue<{ title: string; description: string }>(this.duplicateQuestionForm);
-  /** All doctors share one draft, so that the text stays when the patient chooses another doctor. */
+  /** Contains no doctor's id, so that the text stays when the patient chooses another doctor. */
   private readonly draftKey = `${this.question._id}-so`;
 
   protected readonly order = new OpenOrder(
@@ -138,7 +138,7 @@ export class SecondOpinionCheckout {
     attempt: 'Attemt',
     tellRefusal: ({ error }) => {
       if (error !== PAYMENT_AWAITED) return false;
-      // If the question itself is already paid, the pending payment is for another copy.
+      // If this question is already paid, the pending payment is for a copy of it.
       if (paymentIsSuccessful(this.question)) {
         this.toasts.warning(
           this.translate.instant(

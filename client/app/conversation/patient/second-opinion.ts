@@ -26,7 +26,7 @@ export class SecondOpinion {
   protected readonly selectedDoctor = signal<User | undefined>(undefined);
   protected readonly isCheckingOut = signal(false);
 
-  /** True once the patient has opened the list of doctors, which loads only then. */
+  /** True once the patient has opened the list of doctors, which starts to load at this moment. */
   protected readonly isWanted = signal(false);
   private readonly subscription = subscribeTo('duplicateQuestionDoctors', () =>
     this.isWanted() ? [] : null,

@@ -12,7 +12,7 @@ import type { VideoMeetingDetails } from '@model/records/video-meeting';
 import { ConversationStore } from '../conversation-store';
 import { VideoMeeting } from '../video-meeting';
 
-/** The time of a video meeting. The patient can change it only if somebody else has booked this time. */
+/** The time of a video meeting. The patient can change it only if this time is no longer free. */
 @Component({
   selector: 'slot-field',
   template: `
@@ -97,7 +97,7 @@ export class SlotField {
   protected readonly modal = viewChild.required(KvModalComponent);
   private readonly calendar = viewChild(VideoMeetingCalendarComponent);
 
-  /** True once the dialog has opened. Only then does the calendar load the doctor's free times. */
+  /** True once the dialog has opened, so that the calendar loads the doctor's free times. */
   protected readonly isOpen = signal(false);
   protected readonly videoMeetingDetails = signal<VideoMeetingDetails | null>(null);
 

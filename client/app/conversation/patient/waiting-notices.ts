@@ -81,7 +81,7 @@ export class WaitingNotices {
       return this.isWaiting() && chosenDoctor === dynamicDoctor._id ? [preference ?? ''] : null;
     },
   );
-  /** The estimated response time. Undefined for doctors who haven't helped any patient yet. */
+  /** The estimated response time. Undefined if unknown. */
   protected readonly estimate = computed(() => {
     const { assignedDoctors, chosenDoctor } = this.question();
     const { activity, badges } = Users.get(assignedDoctors?.[0]?.doctorId)?.doctorProfile ?? {};

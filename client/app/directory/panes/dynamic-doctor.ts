@@ -45,18 +45,18 @@ export class DynamicDoctorComponent {
   protected readonly doctor = dynamicDoctor;
   private readonly specialty = inject(DynamicDoctorService).specialty;
   protected readonly responseTime = dynamicResponseTime(this.specialty);
-  /** True if the specialty has no first available doctor, which old links may still ask for. */
+  /** True if the specialty accepts no questions to the first available doctor. */
   protected readonly isClosed = computed(() => this.responseTime() === null);
-  /** Shown while the response time is loading, so that the text below doesn't jump. */
+  /** Shown while there is no response time. */
   protected readonly defaultResponseTime = defaultResponseTime;
-  /** Removes the parameters of questions to other doctors from the URL. */
+  /** Null removes a query parameter from the URL. */
   protected readonly wizardQuery = { free: null, myDoctor: null };
 
   constructor() {
     const router = inject(Router);
     navigateWhen(
       () => !this.specialty() && '/doctors/overview',
-      // Replace this page in the history, because "back" would redirect again.
+      // Replace this page in the history, so that "back" doesn't redirect again.
       (address) => router.navigateByUrl(address, { replaceUrl: true }),
     );
   }

@@ -102,8 +102,8 @@ beforeEach(() => {
   });
 });
 
-describe('a page for signed-in users', () => {
-  it('redirects visitors to the login page, whose URL contains the requested page', async () => {
+describe('the login guard', () => {
+  it('a page for signed-in users redirects visitors to the login', async () => {
     start();
     expect(await open('/conversations?filter=answeredByMe')).toBe(
       '/login?redirect=conversations%3Ffilter%3DansweredByMe',
@@ -117,7 +117,7 @@ describe('a page for signed-in users', () => {
       '/login?redirect=profile%2Fwallet',
     ],
     ['stays open while the connection is broken', refuse(CONNECTION_LOST), '/profile/wallet'],
-  ])('%s', async (_when, login, expected) => {
+  ])('a page for signed-in users %s', async (_when, login, expected) => {
     start('u1');
     expect(await open('/profile/wallet')).toBe('/profile/wallet');
     answers['login'] = login;
@@ -125,7 +125,7 @@ describe('a page for signed-in users', () => {
     expect(await settled()).toBe(expected);
   });
 
-  it('a public page redirects to the login if the server refuses the login while a question is being written', async () => {
+  it('a public page redirects to the login if the server refuses the stored login while the user writes a question', async () => {
     start('u1');
     await open('/doctors/auto(modal:write-question)');
     answers['login'] = refuse(403);
@@ -133,7 +133,7 @@ describe('a page for signed-in users', () => {
     expect(await settled()).toBe('/login?redirect=doctors%2Fauto(modal:write-question)');
   });
 
-  it('redirects to the login if the server refuses the stored login while the page is loading', async () => {
+  it('a page redirects to the login if the server refuses the stored login while the page is loading', async () => {
     start('u1');
     answers['login'] = refuse(403);
     answers['latestQuestionId'] = async (id) => {
@@ -143,7 +143,7 @@ describe('a page for signed-in users', () => {
     expect(await open('/conversations/q1')).toBe('/login?redirect=conversations%2Fq1');
   });
 
-  it('stays open after a refused login if the user has unsaved changes and decides to stay', async () => {
+  it('a page with unsaved changes stays open after a refused login if the user decides to stay', async () => {
     start('u1');
     await open('/editor');
     canDeactivate.mockReturnValue(false);
@@ -153,7 +153,7 @@ describe('a page for signed-in users', () => {
     expect(canDeactivate).toHaveBeenCalledOnce();
   });
 
-  it('does not redirect after a logout', async () => {
+  it('a logout does not redirect to the login', async () => {
     start('u1');
     await open('/conversations');
     await accounts.logout();
@@ -161,15 +161,15 @@ describe('a page for signed-in users', () => {
   });
 });
 
-describe('a login link', () => {
-  it('sends no login request if its user is already signed in, or if the user id is missing', async () => {
+describe('login links', () => {
+  it('a login link sends no login request if its user is already signed in, or if the user id is missing', async () => {
     start('u1');
     await open('/conversations?token=once&uid=u1');
     await open('/doctors/overview?token=once');
     expect(call).not.toHaveBeenCalled();
   });
 
-  it('signs its user in only once, even if the page redirects', async () => {
+  it('a login link signs its user in only once, even if the page redirects', async () => {
     start();
     const replace = vi.fn();
     vi.stubGlobal('location', { origin: location.origin, replace });
@@ -185,7 +185,7 @@ describe('a login link', () => {
     vi.unstubAllGlobals();
   });
 
-  it('signs its user in again after the stored login has expired', async () => {
+  it('a login link signs its user in again after the stored login has expired', async () => {
     start('u1');
     vi.stubGlobal('location', { origin: location.origin, replace: vi.fn() });
     const link = '/doctors/auto?token=once&uid=u1';
@@ -202,7 +202,7 @@ describe('a login link', () => {
   it.each([
     ['/conversations?token=old&uid=u1', '/login?redirect=conversations%3Ftoken%3Dold%26uid%3Du1'],
     ['/doctors/auto?token=old&uid=u1', '/doctors/auto?token=old&uid=u1'],
-  ])('with a refused token, %s leads to %s', async (link, expected) => {
+  ])('if the server refuses the token, the login link %s leads to %s', async (link, expected) => {
     start();
     answers['login'] = refuse(403);
     expect(await open(link)).toBe(expected);

@@ -89,7 +89,7 @@ it.each([
   vi.useRealTimers();
 });
 
-it('calls to product analytics are queued until its script has loaded', () => {
+it('commands for product analytics are queued until its script has loaded', () => {
   loadProductAnalytics();
   window.analytics!.identify('u1');
   window.analytics!.track('Search', {});
@@ -99,7 +99,7 @@ it('calls to product analytics are queued until its script has loaded', () => {
   ]);
 });
 
-it('the feature-flag service gets the user id, and product analytics gets the experiments', async () => {
+it('the feature-flag service gets the user id, and reports its experiments to product analytics', async () => {
   const client = { setAttributes: vi.fn(), refreshFeatures: vi.fn(async () => undefined) };
   let options: FeatureFlagClientOptions;
   window.growthbook = {

@@ -16,7 +16,6 @@ import { signIn } from './sign-in';
 import { videoMeetings } from './video-meetings';
 import { start } from './start';
 
-/** One dictionary per feature. */
 export const DICTIONARIES: Readonly<Record<string, string>>[] = [
   ...start,
   consultations,

@@ -1,4 +1,3 @@
-/** Choosing, uploading and viewing files. */
 export const files = {
   'A aparut o eroare la incarcarea documentelor specifice imagisticii!':
     'An error occurred while loading the imaging files!',

@@ -1,4 +1,4 @@
-/** The pages of pseudo-doctors, and the how-it-works dialogs. Some sentences are split into several texts. */
+/** Texts of the pages for asking without choosing a doctor, and of the "how it works" dialogs. */
 export const panes = {
   '(cel mai rapid)': '(the fastest)',
   '(Telefon sau Zoom)': '(phone or Zoom)',

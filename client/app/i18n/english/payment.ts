@@ -1,4 +1,3 @@
-/** Payments, discount codes, credits and cards. */
 export const payment = {
   'a fost aplicat discount de': 'a discount was applied:',
   'a fost aplicată o reducere de': 'a reduction was applied:',

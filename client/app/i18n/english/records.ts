@@ -90,7 +90,7 @@ export const records: Record<string, string> = {
   'Acceptă Programări': 'Accepts appointments',
   'Indisponibil Momentan': 'Temporarily Unavailable',
 
-  // Pseudo-doctors
+  // Ways to ask without choosing a doctor
   'Nu cunoști specialitatea?': "Don't know the specialty?",
   'Selectează această opțiune și noi vom trimite întrebarea ta către specialitatea potrivită':
     'Choose this option and we will send your question to the right specialty',

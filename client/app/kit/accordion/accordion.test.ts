@@ -31,7 +31,7 @@ describe('accordion', () => {
     return { fixture, items };
   }
 
-  it('items share a `name` only within one exclusive accordion', async () => {
+  it('the items of different exclusive accordions have different names', async () => {
     const { items } = await open();
     const [one, two, three, four] = items.map((item) => item.getAttribute('name'));
     expect(one).toBeTruthy();

@@ -14,7 +14,7 @@ import type { Question, QuestionAnswer, QuestionFile } from '@model/records/ques
 import { AttachmentGridComponent } from './attachment-grid';
 import { folderOf } from './question-media';
 
-/** Shows the files of a `question`, or of an `answer` to the question with the id `questionId`. */
+/** Shows the files attached to a question or an answer. */
 @Component({
   selector: 'attached-images',
   host: { class: 'attachments' },
@@ -43,7 +43,7 @@ export class AttachedImagesComponent {
   readonly answer = input<QuestionAnswer | null>();
   readonly questionId = input<string | null>();
   readonly containsStrictlyImages = input(false, { transform: booleanAttribute });
-  /** Shows loaders in place of the pictures. An initial `true` is ignored. */
+  /** A change to true shows loaders in place of the pictures. */
   readonly loading = input(false);
 
   protected readonly isLoading = linkedSignal<boolean, boolean>({

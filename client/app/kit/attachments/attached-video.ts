@@ -26,7 +26,7 @@ export class AttachedVideoComponent {
     savedAs(this.translate.instant('videoclip'), this.question()?.video?.type),
   );
 
-  /** A copied question and its follow-ups have their videos in the folder of the original question. */
+  /** The videos of a copied question are in the folder of the original question. */
   protected readonly address = computed(() => {
     const { _id, type, video } = this.question() ?? {};
     // Start at 0.1 s, because the first frame is often black.

@@ -3,9 +3,9 @@ import type { Question } from '@model/records/question';
 
 export type MediaSize = '150x150' | 'default';
 
-/** Returns the question id in the URLs of the attachments. A second-opinion copy uses the original's files. */
+/** Returns the question id in the URLs of the attachments. A second opinion uses the original question's files. */
 export function folderOf({ _id, type }: Question): string {
-  // Follow-ups to a copy have their own files. Only the name of the type marks follow-ups.
+  // Follow-up questions can be recognized only by the name of their type.
   const isFollowUp = /suplimentară/i.test(type?.name ?? '');
   return (!isFollowUp && type?.duplicateQuestionId) || _id;
 }

@@ -58,6 +58,6 @@ export class VideoPlayer {
   /** If the browser can't play the video, a download is offered under this name. */
   readonly fileName = input<string>();
 
-  /** Also false if the browser can play only the sound. */
+  /** False if the browser can't play the video, or plays only the sound. */
   protected readonly isPlayable = linkedSignal(() => !!this.address());
 }

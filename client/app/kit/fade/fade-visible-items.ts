@@ -29,7 +29,7 @@ export class FadeVisibleItemsDirective {
   constructor() {
     const { strip } = this;
     let scrollEnd: ReturnType<typeof setTimeout> | undefined;
-    // Plain listeners don't trigger change detection.
+    // Use plain listeners, because they don't trigger change detection.
     strip.addEventListener('scroll', () => {
       clearTimeout(scrollEnd);
       scrollEnd = setTimeout(() => this.fade(), SCROLL_END_DELAY_MS);
@@ -42,7 +42,7 @@ export class FadeVisibleItemsDirective {
     strip.addEventListener('click', (event) => this.ignoreClickAfterDrag(event), { capture: true });
     strip.addEventListener('wheel', (event) => this.turn(event), { passive: false });
     if (this.isComputer()) strip.style.cursor = 'grab';
-    // The observer runs after the layout. Measuring earlier would force an extra layout.
+    // Measure after the layout, to avoid an extra layout.
     const room = new ResizeObserver(() => this.fade());
     room.observe(strip);
     inject(DestroyRef).onDestroy(() => {
@@ -58,7 +58,7 @@ export class FadeVisibleItemsDirective {
     items.forEach((item, at) => (item.style.opacity = String(opacities[at])));
   }
 
-  /** Shows all of an item focused by keyboard. A clicked item must not move, or the click would miss. */
+  /** Scrolls an item focused by keyboard into view. A clicked item must not move, or the click would miss. */
   private bringIntoView(item: HTMLElement): void {
     if (!item.matches(':focus-visible')) return;
     item.scrollIntoView({ block: 'nearest', inline: 'center' });

@@ -45,7 +45,7 @@ describe('form-field', () => {
     return { fixture, element, email: email!, years: years!, type, notes };
   }
 
-  it('the control has a label, and errors appear when the user leaves the field', async () => {
+  it('the errors of a labelled control appear when the user leaves the field', async () => {
     const { fixture, email, type, notes } = await open();
     expect(email.labels![0]!.textContent).toBe('E-mail');
     expect([email.id, email.name, email.placeholder]).toEqual(['address', 'email', 'E-mail']);
@@ -94,7 +94,7 @@ describe('form-field', () => {
     expect(fixture.componentInstance.form().pristine).toBe(true);
   });
 
-  it('screen readers announce errors after typing, not during it', async () => {
+  it('screen readers announce errors after typing, not during typing', async () => {
     const { fixture, element, years, type } = await open();
     const mistake = () => element.querySelector('.field-error');
     const isReadOut = () => !!mistake()!.closest('[aria-live]');

@@ -123,7 +123,7 @@ export class FormField implements AfterContentChecked {
   readonly hint = input('');
   /** The maximum number of characters. Also shows a character count. */
   readonly limit = input<number>();
-  /** Replaces the default messages of these error keys. If null, the field turns red without a message. */
+  /** Error messages by key, instead of the defaults. If null, the field turns red without a message. */
   readonly errors = input<Readonly<Record<string, string>> | null>({});
   /** Marks errors from the start, or with `changed` after the first edit. Default: when the user leaves the field. */
   readonly errorsAtOnce = input(false, {
@@ -136,7 +136,7 @@ export class FormField implements AfterContentChecked {
   private readonly event = toSignal(
     toObservable(this.current).pipe(switchMap((control) => control?.events ?? EMPTY)),
   );
-  /** The field's control. Signals that read it update after each of the control's events. */
+  /** Changes with each event of the field's control. */
   protected readonly control = computed(
     () => {
       this.event();
@@ -188,7 +188,7 @@ export class FormField implements AfterContentChecked {
     });
     afterRenderEffect(() => {
       if (!this.errorTexts().length) return;
-      // The new error may have moved the focused field below it off the screen.
+      // The new error message may have pushed the focused field off the screen.
       const { activeElement: active } = document;
       if (!host.contains(active) && host.closest('form')?.contains(active))
         active!.scrollIntoView?.({ block: 'nearest' });
@@ -225,7 +225,7 @@ export class FormField implements AfterContentChecked {
     if (tidy !== value) this.control()?.setValue(tidy);
   }
 
-  /** The control changes when the form is replaced. */
+  /** Reads the control again, because the form may have been replaced. */
   ngAfterContentChecked(): void {
     this.current.set(this.field()?.control ?? null);
   }

@@ -20,7 +20,7 @@ export const usualErrors = (translate: TranslateService): Record<string, string>
   phoneInside: translate.instant('Nu puteți include numere de telefon în cadrul explicației.'),
 });
 
-// Like Angular's own validators, these accept an empty field, which only `Validators.required` rejects.
+// The validators below accept an empty field, as Angular's own validators do.
 
 export const emailAddress: ValidatorFn = ({ value }) =>
   !value || isEmailAddress(value) ? null : { email: true };
@@ -72,7 +72,7 @@ export function newPasswordFields() {
   return { newPassword, repeatPassword: textControl([Validators.required, equalTo(newPassword)]) };
 }
 
-/** Makes the errors of all controls visible. The form itself stays pristine. */
+/** Makes the errors of all controls visible. */
 function markAsWrong(control: AbstractControl): void {
   if (control.errors) {
     control.markAsTouched();
@@ -89,7 +89,7 @@ const WRONG =
 export function showErrors(form: AbstractControl, element: HTMLElement): void {
   markAsWrong(form);
   const wrong = element.querySelector<HTMLElement>(WRONG);
-  // Errors without a field appear only with the next render.
+  // Look again after the next render, when errors without a field appear.
   if (!wrong) setTimeout(() => element.querySelector(WRONG) && showErrors(form, element));
   if (wrong?.matches('.field-error')) {
     wrong.tabIndex = -1;

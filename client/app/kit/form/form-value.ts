@@ -15,7 +15,7 @@ export const formValue = <T>(control: AbstractControl<unknown, T>): Signal<T> =>
     { requireSync: true },
   );
 
-/** A field's stored values: `found` when the user began to edit, and the `latest`. */
+/** The stored value of a field when the user began to edit (`found`), and now (`latest`). */
 interface Stored {
   found?: unknown;
   latest?: unknown;
@@ -49,7 +49,7 @@ export function followRecord<T extends object>(form: FormGroup, values: () => T 
   followStored(form, values, (stored) => fill(form, stored as Record<string, unknown>));
 }
 
-/** Like `followRecord`, for a list whose rows `createRows` creates. After the user's first edit, all rows stay. */
+/** Fills a list from a record, now and after each change of the record, unless the user has edited the list. */
 export function followList<T>(
   list: FormArray<FormGroup>,
   stored: () => T[],
@@ -94,7 +94,7 @@ export function partsOf<T extends AbstractControl>(
   });
 }
 
-/** Call after saving. Fields that were edited during the call stay as they are, others follow their record again. */
+/** Call this after saving, so that fields without newer edits follow their record again. */
 export function markSaved(control: AbstractControl, saved: unknown): void {
   if (control instanceof FormGroup) {
     for (const [name, part] of Object.entries(control.controls)) markSaved(part, Object(saved)[name]);
@@ -109,7 +109,7 @@ function fill(group: FormGroup, stored: Record<string, unknown>): void {
     if (!(name in stored)) continue;
     const latest = stored[name];
     if (control instanceof FormGroup) fill(control, Object(latest));
-    // The rows of a list are created by its component.
+    // Skip groups, which are already filled, and lists, whose number of rows may differ.
     if (control instanceof FormGroup || control instanceof FormArray) continue;
     if (control.pristine) control.setValue(latest);
     storedOf(control).update(({ found = latest }) => ({ found: control.pristine ? latest : found, latest }));

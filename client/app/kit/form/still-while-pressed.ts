@@ -13,8 +13,8 @@ class Pointer {
 }
 
 /**
- * Returns the value as a signal that doesn't change while a mouse button or finger is down. Otherwise a new error message
- * could move a button away during the click.
+ * Returns the value as a signal that doesn't change while a mouse button or finger is down, so that a new error message
+ * can't move a button away during the click.
  */
 export function stillWhilePressed<T>(value: () => T): Signal<T> {
   const pointer = inject(Pointer);

@@ -16,7 +16,7 @@ import { KV_MODAL, KvModalComponent } from './modal';
 
 /** The translated texts and the looks of a confirmation dialog. */
 export interface ConfirmationTexts {
-  /** The id of the dialog's element. Analytics scripts look for it. */
+  /** The id of the dialog's element, which analytics scripts look for. */
   id?: string;
   title?: string;
   /** Shows the text in a box with this icon. */
@@ -33,12 +33,12 @@ export interface ConfirmationTexts {
   yes: string;
   yesId?: string;
   yesIcon?: string;
-  /** The text of the other button, by default "Anulează". */
+  /** The text of the cancel button, by default "Anulează". */
   no?: string;
   noIcon?: string;
   /** Makes the confirming button red. */
   isDangerous?: boolean;
-  /** Makes the other button the main one. */
+  /** Highlights the cancel button instead of the confirming button. */
   isDiscouraged?: boolean;
   yesFirst?: boolean;
 }

@@ -50,7 +50,7 @@ describe('opening a dialog while another is open', () => {
     expect(host.heard).toEqual(['lower hides', 'upper shows']);
   });
 
-  it('leaves the other dialog open with `allowMultiple`, and if the new dialog is inside it', () => {
+  it('leaves the other dialog open with `allowMultiple`, or if that dialog contains the new dialog', () => {
     host.upper().show({ allowMultiple: true });
     host.upper().hide();
     host.inner().show();
@@ -74,7 +74,7 @@ it('a reopened dialog stays open when the `close` event of its first opening arr
   expect(lower.isActive()).toBe(true);
 });
 
-it('a dialog opens again if the browser closes it together with the question about unsaved text', async () => {
+it('a dialog with unsaved text reopens if the browser closes it and its confirmation dialog at once', async () => {
   const lower = host.lower();
   lower.modal.querySelector('textarea')!.value = 'Febră';
   lower.leave();

@@ -19,21 +19,20 @@ import { ToastList } from '@app/kit/toast/toast-list';
 import { OpenDialogs } from './open-dialogs';
 
 export interface ModalOptions {
-  /** Leaves other dialogs open below this one. By default, they close. */
+  /** Leaves other dialogs open below this dialog. */
   allowMultiple?: boolean;
   blurring?: boolean;
   /** If false, the dialog itself gets the focus, not its first field. */
   autofocus?: boolean;
 }
 
-/** The tags for a dialog's content and buttons. By default, a dialog has an "Ok" button. */
 @Directive({ selector: 'modal-content, modal-actions' })
 export class KvModalTagsDirective {}
 
-/** Edited fields. E-mail addresses, passwords and searches don't count, because they are quickly typed again. */
+/** Edited fields, except e-mail addresses, passwords and searches, which are quickly typed again. */
 const UNSAVED = ':is(textarea, input:not([type=email], [type=password], [type=search])).ng-dirty';
 
-/** Escape closes the dialog, even if a field would handle the key, except while the list of a select field is open. */
+/** Hides Escape from the dialog's fields, so that it closes the dialog. An open list of a select field gets the key. */
 function keepEscapeForDialog(event: KeyboardEvent): void {
   const isFieldOpen = (event.target as Element).closest('ng-select:has(ng-dropdown-panel)');
   if (event.key === 'Escape' && !isFieldOpen) event.stopPropagation();
@@ -59,10 +58,10 @@ export class KvModalComponent implements OnDestroy {
   readonly noActions = input(false, { transform: booleanAttribute });
   readonly isTitleCentered = input(false, { transform: booleanAttribute });
 
-  /** True if typed text is restored when the dialog opens again. Closing then needs no question. */
+  /** True if closing needs no confirmation, because typed text is restored when the dialog opens again. */
   readonly keepsText = input(false, { transform: booleanAttribute });
 
-  /** True if the dialog has its own steps in the browser's history. "Back" then doesn't close the dialog. */
+  /** True if "back" leads through the dialog's own steps instead of closing the dialog. */
   readonly hasSteps = input(false, { transform: booleanAttribute });
 
   readonly onModalShow = output<true>();
@@ -72,7 +71,7 @@ export class KvModalComponent implements OnDestroy {
   readonly notice = signal('');
 
   protected readonly blurring = signal(false);
-  /** The dialog that asks before unsaved text is lost. Created only when needed. */
+  /** The dialog that asks for confirmation before unsaved text is lost. */
   protected readonly question = viewChild<KvModalComponent>('question');
   protected readonly hasQuestion = signal(false);
   protected readonly isTopmost = computed(() => this.openDialogs.topmost() === this);
@@ -90,7 +89,7 @@ export class KvModalComponent implements OnDestroy {
 
   show({ allowMultiple = false, blurring = false, autofocus = true }: ModalOptions = {}): void {
     if (!allowMultiple) {
-      // Keep a dialog that contains this one, because closing it would hide both.
+      // Don't close a dialog that contains this dialog, because both would disappear.
       const others = untracked(() => this.openDialogs.all()).filter(
         ({ modal }) => !modal.contains(this.modal),
       );
@@ -113,7 +112,7 @@ export class KvModalComponent implements OnDestroy {
     this.active = false;
     this.openDialogs.remove(this);
     this.modal.close();
-    // The browser's `close` event would come too late if another dialog opens right away.
+    // Don't wait for the browser's `close` event, which comes too late if another dialog opens right away.
     this.onModalHide.emit(true);
   }
 
@@ -148,7 +147,7 @@ export class KvModalComponent implements OnDestroy {
     } else this.hide();
   }
 
-  /** In Firefox, one Escape may close this dialog together with the question about unsaved text. */
+  /** In Firefox, one Escape may close this dialog together with the confirmation dialog about unsaved text. */
   protected reopen(): void {
     if (this.active && !this.modal.open) this.modal.showModal();
   }
@@ -159,7 +158,7 @@ export class KvModalComponent implements OnDestroy {
     const { clientX: x, clientY: y } = event;
     const isOutside = x < left || x > right || y < top || y > bottom;
     if (event.target !== this.modal || !isOutside) return;
-    // Otherwise the clicked element would get the focus.
+    // Don't move the focus to the clicked element.
     event.preventDefault();
     this.leave();
   }
@@ -170,7 +169,7 @@ export class KvModalComponent implements OnDestroy {
   }
 
   private holdsUnsavedText(): boolean {
-    // Text that is being sent needs no question.
+    // Closing needs no confirmation while the text is being sent.
     if (this.keepsText() || this.modal.querySelector('.loading.button')) return false;
     return [...this.modal.querySelectorAll<HTMLInputElement>(UNSAVED)].some(({ value }) => value.trim());
   }

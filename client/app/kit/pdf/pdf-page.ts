@@ -43,7 +43,7 @@ export class PdfPageComponent {
     effect((onCleanup) => {
       const width = this.width();
       if (!this.isOnScreen()) return this.place.replaceChildren();
-      // During a pinch zoom, the last drawing is stretched until the width stops changing.
+      // Draw again only when the width has stopped changing, for example after a pinch zoom.
       const settled = setTimeout(() => this.draw(width), this.place.hasChildNodes() ? 150 : 0);
       onCleanup(() => {
         clearTimeout(settled);

@@ -25,7 +25,7 @@ export async function readPdf(
   const opening = getDocument({
     ...(typeof source === 'string' ? { url: source } : { data: source }),
     worker,
-    // Needed by some documents only: decoders for scanned pages, and standard fonts that aren't embedded.
+    // Some documents need decoders for scanned pages, or standard fonts that aren't embedded.
     wasmUrl: '/assets/pdf/wasm/',
     standardFontDataUrl: '/assets/pdf/standard_fonts/',
   });

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, ElementRef, inject, signal } from '@angular/core';
 
-/** False before iOS 17, for example. Without popovers, this component opens and closes the box itself. */
+/** Without popovers (before iOS 17, for example), this component opens and closes the box itself. */
 const HAS_POPOVERS = 'popover' in HTMLElement.prototype;
 
 /** A box that opens under a button. A click outside closes the box. */

@@ -12,14 +12,11 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { ConnectionNotice } from './connection-notice';
 import { Toasts } from './toasts';
 
-/**
- * Shows the toasts. The topmost dialog has a list of its own, because nothing outside an open dialog can be clicked. The
- * page's own list is then only hidden, because screen readers announce new texts only in existing elements.
- */
+/** Shows the toasts. An open dialog has its own list, because nothing outside the dialog can be clicked. */
 @Component({
   selector: 'toast-list',
   template: `
-    <!-- Screen readers announce only the new toast, not the whole list. -->
+    <!-- Keep this element while it is empty: screen readers announce new texts only in existing elements. -->
     <div role="status" aria-atomic="false">
       @if ((toasts.list().length || isConnecting()) && !isHidden()) {
         <div #box class="toasts" popover="manual">
@@ -78,7 +75,6 @@ export class ToastList {
 
   private place(): void {
     const box = this.box()?.nativeElement;
-    // The dialog may have been removed meanwhile.
     if (!box?.isConnected) return;
     box.showPopover?.();
     this.placeInDialog(box);
@@ -100,7 +96,7 @@ export class ToastList {
     box.style.setProperty('--actions', `${innerHeight - (isCovered ? sum.top : top)}px`);
   }
 
-  /** Moves the toasts to the other edge, beside the dialog's close button, if they cover the focused element. */
+  /** Moves the toasts to the opposite edge of the window if they cover the focused element. */
   private giveWay(box: HTMLElement): void {
     const active = document.activeElement!;
     if (box.contains(active) || active.contains(box)) return;

@@ -49,7 +49,7 @@ function offered({ element }: { element: HTMLElement }): string[] {
   return [title, link.href.split('/media/questions/')[1]!, link.download];
 }
 
-it('the viewer shows the title, the URL and the download name of a file', async () => {
+it("the viewer shows a file's title, and offers the file for download", async () => {
   const word = { uuid: 'a', type: 'application/msword' };
   expect(offered(await openAttached(pdf, image))).toEqual([
     'Imagine 2',
@@ -74,7 +74,7 @@ it('download names are in the current language', async () => {
   expect(offered(await openReport(pdf))).toContain('file-1.pdf');
 });
 
-it('PDF documents share one zoom, which is never below 1', async () => {
+it('a PDF document opens with the zoom of the previous document', async () => {
   const { fixture, element, openFirst } = await openAttached({ ...pdf, uuid: 'first' }, pdf);
   const zoomAfter = async (presses: number, name: string) => {
     await fixture.whenStable();

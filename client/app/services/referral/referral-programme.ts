@@ -41,7 +41,7 @@ export interface ReferralProgramme {
   /** True if the referral code couldn't be loaded. */
   readonly error: Signal<boolean>;
   readonly isReady: Signal<boolean>;
-  /** Copies the referral code, or an invitation that contains the code, and notifies the operators. */
+  /** Copies the referral code, or an invitation that contains the code, and notifies the platform's staff. */
   copy(text: string, isMessage: boolean): Promise<void>;
 }
 

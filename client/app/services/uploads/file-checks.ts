@@ -35,7 +35,7 @@ export const hasType =
 
 const TOAST = { timeOut: 8000 };
 
-/** Test only image types that every browser can show. */
+/** Image types that every browser can show. Images of other types aren't tested for damage. */
 const isDrawnEverywhere = hasType('image/png', 'image/jpeg', 'image/gif', 'image/webp');
 
 type Fault = 'damaged' | 'locked' | 'unplayable';

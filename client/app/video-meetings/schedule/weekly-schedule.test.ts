@@ -29,7 +29,7 @@ test("all changes of a doctor's schedule are saved although the connection break
       if (isWeak && chance() < 0.2) throw new ConnectionError(CONNECTION_LOST, restored);
     };
     let latest = Promise.resolve();
-    /** Simulates the platform, which executes one call after another. */
+    /** Simulates the platform, which executes one request after another. */
     const call = async (name: string, change: { schedule: VideoMeetingScheduleDay[] }) => {
       const before = latest;
       const passed = transmit();

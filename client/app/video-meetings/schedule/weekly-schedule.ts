@@ -59,7 +59,7 @@ export class WeeklySchedule {
     addEventListener('beforeunload', askFirst);
     inject(DestroyRef).onDestroy(() => {
       removeEventListener('pagehide', sendAtOnce);
-      // Keep the warning on closing the page until the schedule is saved.
+      // Until the schedule is saved, closing the page may need a warning.
       void this.save().finally(() => removeEventListener('beforeunload', askFirst));
     });
   }

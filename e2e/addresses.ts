@@ -98,7 +98,6 @@ export const addresses: Record<string, string[] | { doctor: string[] } | { admin
 
 const all = Object.values(addresses);
 const open = all.flatMap((some) => (Array.isArray(some) ? some : []));
-/** True for URLs that require a login. */
 const isPrivate = (address: string) => /^(conversations|profile|notifications|questions|help)/.test(address);
 
 /** The URLs that tests open for each role. */

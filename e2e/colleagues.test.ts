@@ -283,7 +283,7 @@ const edits: {
     both: { ro: 'De sarcină', en: 'Pregnancy' },
   },
   {
-    what: 'the price and the fee of an interpretation',
+    what: 'the price and the fee for interpreting a medical test',
     async write(page, platform) {
       const [first] = ultrasound(platform).interpretation!;
       await (
@@ -303,7 +303,7 @@ const edits: {
     both: { price: { ro: 99, en: 19.8 }, fee: 33 },
   },
   {
-    what: 'the name of a medical test’s variant',
+    what: 'the name of a group of doctors',
     async write(page, platform) {
       const [variant] = ultrasound(platform).variants!;
       await (await catalogue(page)).getByRole('button', { name: `Editează ${variant!.name}` }).click();
@@ -319,7 +319,7 @@ const edits: {
     both: 'Cardiologi',
   },
   {
-    what: 'the doctors of a medical test’s variant',
+    what: 'the members of a group of doctors',
     async write(page) {
       await findEmil(page, await catalogue(page));
     },

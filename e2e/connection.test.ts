@@ -275,7 +275,7 @@ test('a news item is added exactly once when the response is lost', async ({ pag
   expect(platform.data.news.find(({ title }) => title === 'Program de vară')).toHaveLength(1);
 });
 
-test('screens load their data although the first response is lost', async ({ browser, platform, signIn }) => {
+test('pages load their data although the first response is lost', async ({ browser, platform, signIn }) => {
   const ana = userOf(platform, 'doctor')._id;
   for (const [role, address, method, text] of [
     ['patient', '/doctors/overview', 'getDoctorsListCategoryInfo', 'Cardiologie'],
@@ -401,7 +401,7 @@ test('a page whose main script failed to load retries by itself', async ({ page 
   await expect(page.getByRole('button', { name: 'Login' })).toBeVisible();
 });
 
-test('an offline logout hides the records in other tabs', async ({ context, page, platform, signIn }) => {
+test('an offline logout hides the user’s data in other tabs', async ({ context, page, platform, signIn }) => {
   await signIn('admin');
   await page.goto('/profile/overview');
   const other = await context.newPage();
@@ -424,7 +424,7 @@ test('a user who loses the administrator role has to log in again', async ({ pag
   await expect(page.getByPlaceholder('Adresă de e-mail')).toBeVisible();
 });
 
-/** Simulates a new release: gives all built files new hashes in their names. */
+/** Simulates a new release by changing the hashes in file names. */
 function release(folder: string): void {
   const builtName = /\b(main|chunk|styles|worker)-([\w-]{8})(?=\.(js|css)\b)/g;
   const renamed = (text: string) =>
@@ -436,7 +436,7 @@ function release(folder: string): void {
   }
 }
 
-test.describe('In a tab opened before a release', () => {
+test.describe('In a tab that was opened before the site was updated', () => {
   test.use({
     clientFolder: async ({}, use, info) => {
       const own = info.outputPath('client');

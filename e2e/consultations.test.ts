@@ -124,7 +124,7 @@ test('a patient abroad books and joins a video call', async ({ browser, page: do
   await clickInDialog(patient, 'Anulează');
   await expect(patient).toHaveURL(/\/video-meeting\//);
   await expect(calls[0]!.getByText('Ești în apel.')).toBeVisible();
-  // Going back twice opens the browser's own confirmation dialog.
+  // Going back twice may open the browser's own confirmation dialog.
   await patient.evaluate(() => history.back());
   await expect(openDialog(patient)).toBeVisible();
   const isAsked = patient.waitForEvent('dialog');

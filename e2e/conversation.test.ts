@@ -27,7 +27,7 @@ test('an answer appears without reloading the page', async ({ browser, page: pat
   await signIn('patient');
   await signIn('doctor', doctor);
 
-  // The card processor redirects the patient before it reports the payment to the platform.
+  // The card processor may redirect the patient before it reports the payment to the platform.
   await patient.goto(`/conversations/${asked._id}?orderId=A1`);
   await expect(patient.getByText('Așteptăm rezultatul plății')).toBeVisible();
   await expect(button(patient, 'Plătește cu cardul')).toHaveCount(0);
@@ -59,7 +59,7 @@ test('an answer appears without reloading the page', async ({ browser, page: pat
   await expect(patient.locator('[conversation-preview]').first()).toContainText('Ai primit răspuns');
 });
 
-test('a patient can send clarifications for free', async ({ browser, page: patient, platform, signIn }) => {
+test('patients can send requested details for free', async ({ browser, page: patient, platform, signIn }) => {
   const doctor = await anotherPage(browser, platform);
   await signIn('patient');
   await signIn('doctor', doctor);
@@ -185,7 +185,7 @@ test.describe('Sending an answer', () => {
   }
 });
 
-test('unsaved text is kept when the question changes', async ({ browser, page, platform, signIn }) => {
+test('text isn’t lost when somebody else edits the question', async ({ browser, page, platform, signIn }) => {
   const { questions } = platform.data;
   const { _id: doctorId } = userOf(platform, 'doctor');
   const change = (name: string, more: Partial<Question> = {}) =>
@@ -237,7 +237,7 @@ test('unsaved text is kept when the question changes', async ({ browser, page, p
   await expect(doctor.getByRole('listitem', { name: /Intervalul/ })).toHaveCount(3);
 });
 
-test('unsaved changes to a question are kept when the doctor answers', async ({ page, platform, signIn }) => {
+test('a patient sees unsaved changes after the doctor has answered', async ({ page, platform, signIn }) => {
   await signIn('patient');
   await open(page, 'palpitații');
   await button(page, 'Editează').click();
@@ -289,7 +289,7 @@ test('a doctor sees changes to a question while writing the answer', async ({ pa
   await expect(added).toBeVisible();
 });
 
-test('an unsent answer is kept when the doctor may no longer answer', async ({ page, platform, signIn }) => {
+test('an unsent answer stays visible when it can no longer be sent', async ({ page, platform, signIn }) => {
   const before = questionOf(platform, 'tensiune');
   const text = page.locator('unsent-text');
   const takeAway = (change: Partial<Question>) => platform.data.questions.update(before._id, change);
@@ -324,7 +324,7 @@ test('an unsent answer is kept when the doctor may no longer answer', async ({ p
   await expect(page).toHaveURL('/conversations');
 });
 
-test('an unsaved addition to an answer survives a follow-up question', async ({ page, platform, signIn }) => {
+test('a follow-up question doesn’t discard the doctor’s unsaved text', async ({ page, platform, signIn }) => {
   const { _id, acceptedBy, baseId, owner, transactions } = questionOf(platform, 'extrasistole');
   const thread = { baseId, owner, transactions, assignedDoctors: [{ doctorId: acceptedBy! }] };
   await signIn('doctor');
@@ -340,7 +340,7 @@ test('an unsaved addition to an answer survives a follow-up question', async ({ 
   await expect(page.locator('unsent-text')).toHaveCount(0);
 });
 
-test('a doctor sees changes to a question while sending the answer', async ({ page, platform, signIn }) => {
+test('a doctor sees a changed question before confirming the answer', async ({ page, platform, signIn }) => {
   const { _id } = questionOf(platform, 'tensiune');
   await signIn('doctor');
   await open(page, 'tensiune');
@@ -480,7 +480,7 @@ test('a patient can confirm a proposed consultation time', async ({ browser, pag
     await bottomOf('conversation-header'),
   );
 
-  // Until the consultation begins, the doctor can propose new times.
+  // The doctor can propose new times after the patient has confirmed one.
   await button(doctor, 'Propune alte ore').click();
   await expect(doctor.getByRole('listitem', { name: 'Intervalul 1' }).getByLabel('dată')).toBeFocused();
   // The agreed time is left out of the new proposals.
@@ -553,7 +553,7 @@ test('patients and doctors can’t open others’ conversations', async ({ brows
   await expect(doctor).toHaveURL('/conversations');
   await expect(doctor.getByText('Conversația nu mai este valabilă')).toBeVisible();
 
-  // A doctor who refuses a question sees no error message.
+  // A doctor who has refused a question sees no error message.
   await open(doctor, 'palpitații');
   await expect.poll(() => questionOf(platform, 'palpitații').seenByDoctorsArray).toHaveLength(1);
   await button(doctor, 'Refuză').click();
@@ -681,7 +681,7 @@ test('a pending payment can’t be repeated on another device', async ({ browser
   await expect(phone.getByText('Așteptăm rezultatul plății')).toHaveCount(0);
 });
 
-test('a second opinion copies the question and its images', async ({ browser, page, platform, signIn }) => {
+test('a doctor can see the images sent for a second opinion', async ({ browser, page, platform, signIn }) => {
   const { _id: doctorId } = userOf(platform, 'doctor');
   // A doctor who was chosen but didn't answer can still give a second opinion.
   const before = platform.data.questions.update(demoId('eczemă'), { chosenDoctor: doctorId })!;
@@ -727,7 +727,7 @@ test('a second opinion copies the question and its images', async ({ browser, pa
   await expect.poll(() => image.evaluate((img: HTMLImageElement) => img.naturalWidth)).toBeGreaterThan(0);
 });
 
-test('a second opinion with a pending payment isn’t created twice', async ({ page, platform, signIn }) => {
+test('a second opinion with a pending payment can’t be ordered again', async ({ page, platform, signIn }) => {
   await signIn('patient');
   const ask = async () => {
     await open(page, 'eczemă');

@@ -41,7 +41,7 @@ const removeQuestions = ({ data }: LocalPlatform, meets: (question: Question) =>
 
 test.describe('Links to the conversations', () => {
   for (const [name, hand] of Object.entries(inputMethods)) {
-    test(`the conversations open after a visitor has logged in with the ${name}`, async ({ page }) => {
+    test(`a visitor who opens the conversations sees them after a login by ${name}`, async ({ page }) => {
       await page.goto('/conversations?filter=myConversations');
       await expect(page).toHaveURL(({ pathname }) => pathname === '/login');
       expect(new URL(page.url()).searchParams.get('redirect')).toBe('conversations?filter=myConversations');
@@ -69,7 +69,7 @@ test.describe('Links to the conversations', () => {
     await expect(card(page, 'Extrasistole pe holter')).toBeVisible();
   });
 
-  test('the old URL redirects administrators to the control panel', async ({ page, signIn }) => {
+  test('the conversations’ old URL sends administrators to the control panel', async ({ page, signIn }) => {
     await signIn('admin');
     await page.goto('/questions-and-answers');
     await expect(page).toHaveURL('/control-panel/dashboard');
@@ -126,7 +126,7 @@ for (const width of [390, 1280]) {
         await expect(page).toHaveURL('/doctors/overview');
       });
 
-      test(`a doctor can switch between conversation tabs with the ${name}`, async ({ page, signIn }) => {
+      test(`a doctor can list only answered questions with the ${name}`, async ({ page, signIn }) => {
         await signIn('doctor');
         await page.goto('/conversations?filter=myConversations&search=tensiune');
         const waiting = page.getByRole('button', { name: 'În așteptare' });
@@ -167,7 +167,7 @@ for (const width of [390, 1280]) {
   });
 }
 
-test('conversations are updated live, even after a platform restart', async ({ page, platform, signIn }) => {
+test('new answers appear in the conversations after a server restart', async ({ page, platform, signIn }) => {
   const { _id: owner } = userOf(platform, 'patient');
   const { _id: doctorId } = userOf(platform, 'doctor');
   const { questions } = platform.data;
@@ -228,7 +228,7 @@ test('a doctor sees why the list of conversations is empty', async ({ page, plat
   await expect(waiting).toContainText('1');
   await expect(cards(page)).toContainText('Anonim ABCD');
   await expect(cards(page)).toContainText('Primul doctor disponibil');
-  // The fee comes from the doctor's own prices, not from the question.
+  // Here, the fee comes from the doctor's own prices.
   await expect(cards(page)).toContainText('Onorariu 40.00 lei');
   platform.data.questions.update(_id, { assignedDoctors: [], answers: [{ doctorId: 'another' }] });
   await expect(cards(page)).toHaveCount(0);

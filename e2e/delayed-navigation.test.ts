@@ -67,7 +67,7 @@ const scenarios = {
     },
     count: ({ data }: LocalPlatform) => data.questions.find(({ title }) => title === TITLE).length,
   },
-  'sending a clarification': {
+  'sending details to the doctor': {
     role: 'patient',
     method: 'createQuestion',
     leadsTo: /\/conversations\/\w{17}$/,
@@ -211,7 +211,7 @@ for (const [what, { role, method, leadsTo, go, count }] of Object.entries(scenar
   });
 }
 
-test('a question whose request arrives late is stored exactly once', async ({ page, platform, signIn }) => {
+test('a question that reaches the server late is stored exactly once', async ({ page, platform, signIn }) => {
   let isLate = false;
   await page.routeWebSocket('**/websocket', (client) => {
     const server = client.connectToServer();

@@ -176,7 +176,7 @@ test.describe('On a phone', () => {
     await page.getByRole('link', { name: 'Înapoi' }).click();
     await expect(found).toBeFocused();
 
-    // Only results that were opened are stored as recent searches.
+    // Text that was only typed isn't stored as a recent search.
     await box(page).fill('');
     await expect(page.getByRole('heading', { name: 'Căutări recente' })).toBeVisible();
     await expect(page.locator('search-recommendations').getByRole('link')).toHaveText([/Ana Pădureanu/]);
@@ -355,7 +355,7 @@ for (const viewport of [phone, desktop]) {
       await page.goto(address, { waitUntil: 'commit' });
       await login(page).click();
       await page.getByPlaceholder('Adresă de e-mail').waitFor();
-      // The login is a dialog on a desktop, and a page of its own on a phone.
+      // The menu opens the login as a dialog on a desktop, and as a page on a phone.
       if (viewport === desktop) await page.keyboard.press('Escape');
       else {
         const { email, password } = demoLogins.find(({ role }) => role === 'patient')!;
@@ -471,7 +471,7 @@ test('opened specialties are stored in a patient’s search history', async ({ p
     .toBe('Dermatovenerologie');
 });
 
-test('the directory requests the first specialties only once', async ({ page }) => {
+test('the start page requests the first specialties only once', async ({ page }) => {
   await page.setViewportSize({ width: 800, height: 1100 });
   const asked: string[] = [];
   page.on('websocket', (socket) =>

@@ -313,7 +313,7 @@ test.describe('A doctor’s documents', () => {
     await expect(contract.getByLabel('Forma juridică')).toHaveValue('');
   });
 
-  test('a contract can be uploaded only after choosing a legal form', async ({ page, platform, signIn }) => {
+  test('uploading a contract requires choosing a type of business', async ({ page, platform, signIn }) => {
     changeDoctor(platform, {
       forceShowContract: true,
       documents: { ...profileOf(platform).documents, contractV3: { required: true }, contract: {} },

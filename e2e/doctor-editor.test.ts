@@ -38,7 +38,7 @@ test.describe('A doctor’s testimonials', () => {
     );
   });
 
-  test('a testimonial’s visibility switch shows the stored state', async ({ page, platform, signIn }) => {
+  test('a doctor can hide a testimonial on the public profile', async ({ page, platform, signIn }) => {
     const shownCount = () =>
       userOf(platform, 'doctor').doctorProfile!.feedbacks!.filter((given) => given.visibleToAll).length;
     const before = shownCount();
@@ -141,7 +141,7 @@ test.describe('A doctor’s public profile', () => {
     await expect(page).toHaveURL('/profile/overview');
   });
 
-  test('discarded or outdated profile texts aren’t restored', async ({ page, platform, signIn }) => {
+  test('profile text that the doctor has discarded isn’t restored', async ({ page, platform, signIn }) => {
     await signIn('doctor');
     const about = page.getByLabel('Despre mine');
     const openForm = async () => {
@@ -165,7 +165,7 @@ test.describe('A doctor’s public profile', () => {
     await expect(about).toHaveValue('Scris pe laptop');
   });
 
-  test('a profile keeps its stored values when saving is refused', async ({ page, platform, signIn }) => {
+  test('a doctor’s profile changes aren’t lost when saving fails', async ({ page, platform, signIn }) => {
     await refuseCalls(page, 'updateDoctorProfile');
     await signIn('doctor');
     await page.goto(EDITOR);

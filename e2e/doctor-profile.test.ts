@@ -34,7 +34,7 @@ for (const [screen, viewport] of Object.entries(screens)) {
   test.describe(`On a ${screen}`, () => {
     test.use({ viewport });
 
-    test('a visitor who logs in on a practice page becomes its patient', async ({ page, platform }) => {
+    test('logging in on a practice page makes a visitor the doctor’s patient', async ({ page, platform }) => {
       const username = `cabinet-${screen}.a.b`;
       const doctor = addDoctor(platform, {
         virtualPractice: {
@@ -187,7 +187,7 @@ test('asking doctors requires a login and an e-mail address', async ({ browser, 
   }
 });
 
-test('a doctor’s own patients are redirected to the practice page', async ({ page, platform, signIn }) => {
+test('a doctor’s own patients are sent to the doctor’s practice page', async ({ page, platform, signIn }) => {
   const doctor = addDoctor(platform, { category: 'Cardiologie', virtualPractice: { username: 'propriu' } });
   changePatient(platform, { myDoctors: [doctor] });
   await signIn('patient');
@@ -209,7 +209,7 @@ test('a doctor’s own patients are redirected to the practice page', async ({ p
   await expect(row).toBeInViewport();
 });
 
-test('on a practice page, doctors without a practice can’t be chosen', async ({ page, platform, signIn }) => {
+test('on practice pages, doctors without such a page can’t be chosen', async ({ page, platform, signIn }) => {
   const shown = addDoctor(platform, { virtualPractice: { username: 'propriu' } });
   const other = addDoctor(platform, { firstName: 'Fără', lastName: 'Cabinet', virtualPractice: undefined });
   changePatient(platform, { myDoctors: [shown, other] });

@@ -77,7 +77,7 @@ test('an administrator can upload and verify a doctor’s document', async ({ pa
   expect(stored()?.verified).toBe(false);
 });
 
-test('a document replaced after it was viewed can’t be verified', async ({ page, platform, signIn }) => {
+test('a document that was replaced after viewing can’t be verified', async ({ page, platform, signIn }) => {
   await signIn('admin');
   const { files } = platform.services;
   const stored = () => profileOf(platform, cardiologist).documents!.identityCard!;
@@ -131,7 +131,7 @@ test('a document replaced after it was viewed can’t be verified', async ({ pag
   expect(stored()).toMatchObject({ fileId: 'third', verified: true });
 });
 
-test('a slow upload is stored for the doctor for whom it was started', async ({ page, platform, signIn }) => {
+test('a document that uploads slowly is stored for the right doctor', async ({ page, platform, signIn }) => {
   await signIn('admin');
   // Pause reading the chosen file until the event `read-on`.
   await page.addInitScript(() => {
@@ -155,7 +155,7 @@ test('a slow upload is stored for the doctor for whom it was started', async ({ 
   expect(profileOf(platform, cardiologist).documents!.identityCard!.fileId).toBe(fileId);
 });
 
-test('unsaved contract fields are kept when other fields change', async ({ page, platform, signIn }) => {
+test('unsaved contract fields aren’t lost when other fields change', async ({ page, platform, signIn }) => {
   const change = (part: Partial<DoctorProfile>) => changeDoctor(platform, part, internist);
   change({ identityCard: { serie: 'RX', address: 'Str. Teilor 3, Iași' } });
   await signIn('admin');
@@ -179,7 +179,7 @@ test('unsaved contract fields are kept when other fields change', async ({ page,
   expect(stored()?.address).toEqual({ street: 'Teilor' });
 });
 
-test('a delayed save of a contract keeps a colleague’s changes', async ({ page, platform, signIn }) => {
+test('saving a contract offline doesn’t undo a colleague’s changes', async ({ page, platform, signIn }) => {
   let isDown = false;
   let hangUp: (() => Promise<void>) | undefined;
   await page.routeWebSocket('**/websocket', (socket) => {
@@ -204,7 +204,7 @@ test('a delayed save of a contract keeps a colleague’s changes', async ({ page
   await expect(company('Nume PJ')).toHaveValue('Cabinetul');
 });
 
-test('refused changes to a doctor’s settings are reverted', async ({ page, platform, signIn }) => {
+test('a doctor’s settings return to their old values if saving fails', async ({ page, platform, signIn }) => {
   await signIn('admin');
   await refuseCalls(page, 'updateDoctorHidden');
   const dialog = await openSettings(page, internist, 'Setări');
@@ -232,7 +232,7 @@ test('refused changes to a doctor’s settings are reverted', async ({ page, pla
   await expect(dialog).toBeHidden();
 });
 
-test('an administrator can override and restore a doctor’s prices', async ({ page, platform, signIn }) => {
+test('an administrator can set and reset a doctor’s prices', async ({ page, platform, signIn }) => {
   await signIn('admin');
   const dialog = await openSettings(page, internist, 'Onorarii');
   const overwrite = dialog.getByText('Suprascrie tarife și onorarii');

@@ -142,7 +142,7 @@ export async function holdBack(page: Page, ...names: string[]) {
   };
 }
 
-/** Returns a valid PDF file with extra data after its end. */
+/** Returns a valid PDF file that contains extra data. */
 export function pdfWith(rest: string | Buffer): Buffer {
   const document = readFileSync('platform/demo/files/document.pdf');
   const end = document.subarray(document.lastIndexOf('startxref'));

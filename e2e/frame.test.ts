@@ -14,7 +14,7 @@ import { tabTo } from './input-methods';
 const VISIT = 'data-visit';
 const markVisit = (page: Page) => page.evaluate((name) => document.body.setAttribute(name, ''), VISIT);
 
-test('an open screen shows changes after a restart of the platform', async ({ page, platform, signIn }) => {
+test('an open page shows new notifications after a server restart', async ({ page, platform, signIn }) => {
   const { _id } = userOf(platform, 'patient');
   const notify = (description: string) =>
     platform.data.users.update(_id, ({ notifications: kept }) => ({
@@ -133,7 +133,7 @@ test('the maintenance notice covers a new patient’s welcome dialog', async ({ 
   await expect(page.locator('dialog[open]')).toHaveCount(0);
 });
 
-test('patients can’t use the client during maintenance', async ({ browser, page, platform, signIn }) => {
+test('patients can’t use the site during maintenance', async ({ browser, page, platform, signIn }) => {
   const office = await browser.newPage();
   await signIn('admin', office);
   await office.goto('/profile/overview');
@@ -219,7 +219,7 @@ test.describe('An open dialog', () => {
 });
 
 test.describe('The service worker', () => {
-  test('the client starts offline after the first visit', async ({ page, platform }) => {
+  test('the site opens offline after the first visit', async ({ page, platform }) => {
     await page.goto('/doctors/overview');
     await expect(page.getByRole('link', { name: 'Cardiologie', exact: true })).toBeVisible();
     await page.evaluate(async () => {
@@ -368,7 +368,7 @@ test('a visitor’s traffic sources are stored without duplicates', async ({ pag
   }
 });
 
-test('the page reloads when the files of its build were removed from the server', async ({ page }) => {
+test('the page reloads when its script files were removed from the server', async ({ page }) => {
   await page.goto('/nicăieri');
   await markVisit(page);
   await page.route('**/*.js', (route) => route.fulfill({ status: 404 }), { times: 1 });
@@ -377,7 +377,7 @@ test('the page reloads when the files of its build were removed from the server'
   await expect(page.locator('body')).not.toHaveAttribute(VISIT);
 });
 
-test('a screen that fails to load can be retried at the same URL', async ({ clientFolder, page }) => {
+test('a page that fails to load can be retried at the same URL', async ({ clientFolder, page }) => {
   // Some builds escape the letter `ă`.
   const isOfScreen = (file: string) =>
     file.endsWith('.js') && /Caut(ă|\\u0103) doctori/i.test(readFileSync(join(clientFolder, file), 'utf8'));

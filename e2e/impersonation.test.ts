@@ -9,7 +9,7 @@ const opening = /^(Factură|Fișier|Vezi|Editează|Refuză|Raportează problemă
 /** Milliseconds until the page has sent its delayed requests. */
 const LATER = 60_000;
 
-/** Clicks the buttons that change no data, types a search, and lets a minute pass. */
+/** Uses the page without changing data, and lets a minute pass. */
 async function lookAround(page: Page): Promise<void> {
   const dialogs = page.locator('dialog[open]');
   /** Retries the click, because a dialog that opens late may cover the target. */

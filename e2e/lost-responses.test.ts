@@ -36,7 +36,7 @@ const breaks: Record<string, Break> = {
   'and the request arrives 8 seconds late': { gaps: [[0, 10]], taken: 8000 },
 };
 
-/** Disconnects the page when it first requests this server method, and drops the response. */
+/** Disconnects the page after its first request for this server method, and drops the response. */
 async function breakAt(page: Page, method: string, { gaps, taken }: Break): Promise<void> {
   let isDown = false;
   let isSent = false;
@@ -125,7 +125,7 @@ const scenarios: Record<string, Scenario> = {
     count: ({ data }) =>
       data.chats.find().flatMap(({ messages }) => messages!.filter(({ text }) => text === TITLE)).length,
   },
-  'A withdrawal': {
+  'A withdrawal of fees': {
     role: 'doctor',
     method: 'cashOutDoctorFee',
     async go(page, platform) {
@@ -258,7 +258,7 @@ const laterDecisions = {
   },
 } as const;
 for (const [what, { role, method, save, decide, stored, decided }] of Object.entries(laterDecisions))
-  test(`a lost request isn’t repeated if ${what}`, async ({ page, platform, signIn }) => {
+  test(`after a reconnect, a lost request isn’t repeated if ${what}`, async ({ page, platform, signIn }) => {
     await signIn(role);
     const connection = await disconnectAt(page, method);
     await save(page);

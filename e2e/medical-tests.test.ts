@@ -12,7 +12,7 @@ const offerOf = (platform: LocalPlatform, name: string) =>
   );
 
 for (const [hand, { press }] of Object.entries(inputMethods)) {
-  test(`a doctor can add, edit and remove a medical test by ${hand}`, async ({ page, platform, signIn }) => {
+  test(`a doctor can choose medical tests to interpret (${hand})`, async ({ page, platform, signIn }) => {
     const { _id, subtypes, interpretation } = testNamed(platform, 'RMN');
     const [brain, neck] = subtypes!;
     await signIn('doctor');
@@ -56,7 +56,7 @@ for (const [hand, { press }] of Object.entries(inputMethods)) {
   });
 }
 
-test('a refused change to a medical test keeps the form open', async ({ page, platform, signIn }) => {
+test('a doctor’s form for medical tests stays open when saving fails', async ({ page, platform, signIn }) => {
   await refuseCalls(page, 'editMedicalTest');
   await signIn('doctor');
   const before = offerOf(platform, 'Ecografie');
@@ -162,7 +162,7 @@ for (const [device, viewport] of Object.entries({
   });
 }
 
-test('a refused change leaves a medical test as it was', async ({ page, platform, signIn }) => {
+test('an administrator’s failed save leaves a medical test unchanged', async ({ page, platform, signIn }) => {
   await refuseCalls(page, 'addMedicalTestSubtype', 'setDoctorsOnMedicalTestVariant');
   await signIn('admin');
   await page.goto('/control-panel/medical-tests');
@@ -186,7 +186,7 @@ test('a refused change leaves a medical test as it was', async ({ page, platform
   expect(testNamed(platform, 'Ecografie')).toEqual(before);
 });
 
-test('adding a doctor to a medical test doesn’t remove offline ones', async ({ page, platform, signIn }) => {
+test('adding a doctor to a medical test keeps the offline doctors', async ({ page, platform, signIn }) => {
   const offline = platform.data.users.findOne(({ doctorProfile }) => doctorProfile?.status === 'red')!;
   const { _id, variants } = testNamed(platform, 'Ecografie');
   const [variant] = variants!;
@@ -204,7 +204,7 @@ test('adding a doctor to a medical test doesn’t remove offline ones', async ({
     .toEqual([...doctorsList, emil._id]);
 });
 
-test('a medical test changed offline keeps a colleague’s changes', async ({ page, platform, signIn }) => {
+test('editing a medical test offline doesn’t undo others’ changes', async ({ page, platform, signIn }) => {
   let isDown = false;
   let disconnect = () => Promise.resolve();
   await page.routeWebSocket('**/websocket', (socket) => {

@@ -155,7 +155,7 @@ for (const width of [390, 768, 1280]) {
         await expect(rows).toHaveCount(31);
       });
 
-      test('turning on notifications closes the consent banner', async ({ page, platform, signIn }) => {
+      test('turning on notifications closes the banner about them', async ({ page, platform, signIn }) => {
         const { _id } = userOf(platform, 'patient');
         platform.data.users.update(_id, { marketingCommunicationOptions: [] });
         await signIn('patient');
@@ -201,7 +201,7 @@ test('the menu highlights the entry of the current page', async ({ page, signIn 
   }
 });
 
-test('the consent banner stays when notifications can’t be turned on', async ({ page, platform, signIn }) => {
+test('the banner about notifications stays if turning them on fails', async ({ page, platform, signIn }) => {
   platform.data.users.update(userOf(platform, 'patient')._id, { marketingCommunicationOptions: [] });
   await refuseCalls(page, 'updateMarketingCommunicationOptions');
   await signIn('patient');

@@ -23,7 +23,7 @@ const links: Record<string, { own: string; visitor: string; other: string }> = {
   help: { own: '/help', visitor: '/login?redirect=help', other: '/help' },
 };
 
-test('links in messages to personal pages require a login', async ({ page, platform }) => {
+test('a link from an e-mail to a personal page requires a login', async ({ page, platform }) => {
   const { _id: own } = userOf(platform, 'patient');
   const { _id: other } = platform.data.users.insert({
     roles: ['patient'],

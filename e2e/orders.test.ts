@@ -382,7 +382,7 @@ test.describe('The summary of an order', () => {
     }
   });
 
-  test('a price that changes while sending appears in the conversation', async ({ page, platform }) => {
+  test('a price that changes during sending appears in the conversation', async ({ page, platform }) => {
     const create = platform.methods['createQuestion']!;
     for (const [before, after, lei] of [
       [{ freeAnswer: true }, { freeAnswer: false }, 60],
@@ -611,7 +611,7 @@ test('a payment shows an error if the time slot was booked meanwhile', async ({ 
   await expect(page.getByRole('button', { name: 'Plătește cu cardul' })).toBeDisabled();
 });
 
-test('a refused payment keeps the reduced price of a follow-up', async ({ page, platform }) => {
+test('a follow-up question keeps its reduced price after a refused payment', async ({ page, platform }) => {
   changeDoctor(platform, { priceSettings: { ...DefaultPriceSettings, followupPrice: 35 } }, doctor);
   await kinds['follow-up'](page, platform);
   await total(page, 35);
@@ -644,7 +644,7 @@ test.describe('On a phone', () => {
   const expectInSight = (target: Locator) => expect.poll(() => target.evaluate(isInSight)).toBe(true);
 
   for (const kind of Object.keys(kinds) as (keyof typeof kinds)[]) {
-    test(`the summary of a ${kind} keeps price, card and errors visible`, async ({ page, platform }) => {
+    test(`the summary of a ${kind} shows price and errors without scrolling`, async ({ page, platform }) => {
       changePatient(platform, { credits: 10 });
       await refuseCalls(page, 'createQuestion');
       await kinds[kind](page, platform);
@@ -690,7 +690,7 @@ test.describe('On a phone', () => {
     }
   });
 
-  test('an unpaid question to an offline doctor can go to another doctor', async ({ page, platform }) => {
+  test('an unpaid question to an offline doctor can be sent to another one', async ({ page, platform }) => {
     const id = answered(platform);
     const { TRANSACTION_DECLINED, PENDING } = MobilpayErrorCode;
     const open = async (errorCode: number, query = '') => {
@@ -733,7 +733,7 @@ test.describe('On a phone', () => {
   });
 });
 
-test('the text of a follow-up question is kept while the doctor is offline', async ({ page, platform }) => {
+test('an unsent follow-up question reappears when the doctor is back online', async ({ page, platform }) => {
   await kinds['follow-up'](page, platform);
   changeDoctor(platform, { status: 'red' }, doctor);
   await clickInDialog(page, 'Plătește');
@@ -744,7 +744,7 @@ test('the text of a follow-up question is kept while the doctor is offline', asy
   await expect(openDialog(page).getByLabel('Explică problema în detaliu')).toHaveValue('Și acum?');
 });
 
-test('a follow-up’s draft moves to the latest question of its conversation', async ({ page, platform }) => {
+test('an unsent follow-up isn’t lost when another one was sent meanwhile', async ({ page, platform }) => {
   await kinds['follow-up'](page, platform);
   // Insert a follow-up question that was sent and answered on another device.
   const parent = platform.data.questions.findOne(({ title }) => title === TITLE)!;

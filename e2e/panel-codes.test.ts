@@ -5,7 +5,7 @@ import { describePatient, expect, test, userOf } from './fixtures';
 /** A doctor with the default prices. */
 const doctor = doctorId('Cardiologie', 2);
 
-test('an administrator can create and disable a marketing code', async ({ page, platform, signIn }) => {
+test('an administrator can create and disable a discount code', async ({ page, platform, signIn }) => {
   await signIn('admin');
   await page.goto('/control-panel/discount-codes');
   await expect(page).toHaveURL(/\?type=USER&activated=true&used=all&search=&page=1$/);
@@ -43,7 +43,7 @@ test('an administrator can create and disable a marketing code', async ({ page, 
   await expect(dialog.getByRole('row', { name: 'Maria Popa' }).getByRole('link')).toHaveText(title!);
   await dialog.getByRole('button', { name: 'Închide' }).last().click();
 
-  // The panel renders 40 rows at a time while scrolling.
+  // The dialog renders 40 rows at a time while scrolling.
   const usages = Array.from({ length: 1500 }, () => ({ userId: 'somebody', questionId: _id }));
   platform.data.codes.update(codeId, { usages });
   await row.getByRole('button', { name: 'Vezi utilizari' }).click();
@@ -76,7 +76,12 @@ async function enterCode(wizard: Locator, code: string): Promise<void> {
 }
 
 for (const panel of ['users', 'questions'] as const) {
-  test(`a code from the ${panel} panel pays for a question`, async ({ browser, page, platform, signIn }) => {
+  test(`a discount code created in the list of ${panel} pays for a question`, async ({
+    browser,
+    page,
+    platform,
+    signIn,
+  }) => {
     const { data } = platform;
     const { _id: owner } = userOf(platform, 'patient');
     const asked = data.questions.get(demoId('extrasistole'))!;
@@ -126,7 +131,7 @@ for (const panel of ['users', 'questions'] as const) {
   });
 }
 
-test('a marketing code can’t be used beyond its limit', async ({ browser, page, platform, signIn }) => {
+test('a discount code can’t be used beyond its limit', async ({ browser, page, platform, signIn }) => {
   await signIn('admin');
   await page.goto('/control-panel/discount-codes?type=MARKETING');
   await page.getByRole('button', { name: 'Generează' }).click();

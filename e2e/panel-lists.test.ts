@@ -55,7 +55,7 @@ test('going back to the list of questions restores its scroll position', async (
   await expect.poll(async () => (await doctor.boundingBox())?.y).toBeCloseTo(place!.y, 0);
 });
 
-test('the user list doesn’t filter the server’s search results', async ({ page, signIn }) => {
+test('the list of users shows every user that the server’s search finds', async ({ page, signIn }) => {
   await signIn('admin');
   await page.routeWebSocket('**/websocket', (socket) => {
     const server = socket.connectToServer();

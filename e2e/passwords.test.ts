@@ -211,7 +211,7 @@ test('an e-mail address can be verified only in its own account', async ({ page,
   await expect(page.getByRole('heading', { name: 'Maria Popa' })).toBeVisible();
 });
 
-test('leaving the verification page cancels its redirect', async ({ page, platform, signIn }) => {
+test('leaving the e-mail verification page cancels its redirect', async ({ page, platform, signIn }) => {
   const { _id } = userOf(platform, 'patient');
   await signIn('patient');
   await page.clock.install();

@@ -5,7 +5,7 @@ import { inputMethods } from './input-methods';
 const profileOf = (platform: LocalPlatform) => userOf(platform, 'patient').patientProfile!;
 
 for (const [name, hand] of Object.entries(inputMethods)) {
-  test(`unsaved edits stay when the stored profile changes (${name})`, async ({ page, platform, signIn }) => {
+  test(`unsaved edits aren’t lost when the profile changes (${name})`, async ({ page, platform, signIn }) => {
     await signIn('patient');
     await page.goto('/profile/overview');
     await hand.press(page.getByRole('link', { name: 'Editare profil' }));
@@ -56,7 +56,7 @@ test('refused changes to a patient’s account show an error', async ({ page, si
   await expect(page.getByText('•••• 4242')).toBeVisible();
 });
 
-test('an ambassador can copy the referral code', async ({ browser, context, page, platform, signIn }) => {
+test('a patient can copy a code to invite others', async ({ browser, context, page, platform, signIn }) => {
   await context.grantPermissions(['clipboard-read', 'clipboard-write']);
   await signIn('patient');
   await page.goto('/profile/ambassador-referral');

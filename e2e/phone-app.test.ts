@@ -73,7 +73,7 @@ test.describe('In the phone app', () => {
     expect(await page.evaluate(() => (window as never as { opened: unknown[] }).opened)).toEqual([]);
   });
 
-  test('the name from an Apple login is kept until the sign-up is complete', async ({ page, platform }) => {
+  test('an interrupted sign-up with Apple still has the user’s name', async ({ page, platform }) => {
     const { socialLogins } = platform.services;
     const tokens = [1, 2].map(() => socialLogins.issueCode('apple', { id: 'ioana' }, 'ioana'));
     await page.addInitScript((identityTokens) => {

@@ -19,7 +19,7 @@ const changePractice = (platform: LocalPlatform, changes: Partial<VirtualPractic
 
 const SETTINGS = '/profile/doctor-virtual-practice-settings';
 
-test('a practice shows the prices that its doctor has set', async ({ browser, page, platform, signIn }) => {
+test('a practice page shows the prices that its doctor set', async ({ browser, page, platform, signIn }) => {
   await signIn('doctor');
   await page.goto(SETTINGS);
   const save = page.getByRole('button', { name: 'Salvează' });
@@ -102,7 +102,7 @@ test('a practice shows the prices that its doctor has set', async ({ browser, pa
   await patient.close();
 });
 
-test('a practice can be saved only with valid settings', async ({ page, platform, signIn }) => {
+test('a practice page’s settings are saved only if they are valid', async ({ page, platform, signIn }) => {
   const { _id } = userOf(platform, 'doctor');
   const other = platform.data.users.findOne((user) => user._id !== _id && !!user.doctorProfile)!;
   changeDoctor(platform, { virtualPractice: { username: 'taken' } }, other._id);
@@ -185,7 +185,7 @@ test('a click on "Salvează" doesn’t reach a switch covered by the button', as
   await expect(page).toHaveURL('/profile/overview');
 });
 
-test('unsaved practice settings are kept when saving is refused', async ({ page, platform, signIn }) => {
+test('settings of a practice page aren’t lost when saving fails', async ({ page, platform, signIn }) => {
   await refuseCalls(page, 'updateDoctorProfile');
   await signIn('doctor');
   await page.goto(SETTINGS);

@@ -1,6 +1,6 @@
 import { expect, test } from './fixtures';
 
-test('a question’s pictures open only while its patient is signed in', async ({ page, platform, signIn }) => {
+test('visitors can’t open the pictures of a patient’s question', async ({ page, platform, signIn }) => {
   const { _id } = platform.data.questions.findOne(({ files }) => files?.[0]?.uuid === 'ekg.png')!;
   const address = `/media/questions/150x150/${_id}/ekg.png`;
   const statusOf = () => page.evaluate((url) => fetch(url).then(({ status }) => status), address);

@@ -141,7 +141,7 @@ test.describe('The profile page', () => {
       entries: ['edit-doctor', 'edit-medical-tests', ...doctorsSettings, ...account],
     },
     {
-      who: 'a resident whose profile is frozen',
+      who: 'a resident doctor whose profile is locked',
       role: 'doctor',
       doctorProfile: {
         verified: false,
@@ -156,7 +156,7 @@ test.describe('The profile page', () => {
   ];
 
   for (const { who, role, doctorProfile, reads = 'Logout', entries } of visitors) {
-    test(`the profile of ${who} links to all account screens`, async ({ page, platform, signIn }) => {
+    test(`the profile of ${who} links to all pages of the account`, async ({ page, platform, signIn }) => {
       if (doctorProfile) changeDoctor(platform, doctorProfile);
       await page.setViewportSize({ width: 360, height: 740 });
       await signIn(role);
@@ -241,7 +241,7 @@ test.describe('The notification preferences', () => {
       .toEqual(['account', 'dynamic-sms', 'account-sms', 'marketing-sms']);
   });
 
-  test('a preference that can’t be saved returns to its stored value', async ({ page, platform, signIn }) => {
+  test('a preference returns to its stored value when saving fails', async ({ page, platform, signIn }) => {
     const { _id, patientProfile } = userOf(platform, 'patient');
     platform.data.users.update(_id, {
       patientProfile: { ...patientProfile!, phone: '0700 000 001' },

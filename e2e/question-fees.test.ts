@@ -126,7 +126,7 @@ async function expectOwed({ page }: Doctor, lei: number): Promise<void> {
 interface Sums {
   price: number;
   fee: number;
-  /** The amount that the doctor can withdraw, in whole lei. */
+  /** The doctor's fees before any withdrawal, in whole lei. */
   owed: number;
   isRefunded?: boolean;
 }
@@ -137,7 +137,7 @@ interface Life extends Sums {
 
 /** Cases from the order to the fee. Patient, doctor and administrator must see the same sums. */
 const lives: Record<string, Life> = {
-  'a clarification and the final answer earn a single fee': {
+  'a doctor who asks for details before answering earns a single fee': {
     ...{ price: 90, fee: 40.25, owed: 40 },
     async live({ patient, newDoctor }) {
       const doctor = await newDoctor('Lazăr', { priceSettings: ownTariff });
@@ -175,7 +175,7 @@ const lives: Record<string, Life> = {
       return { question, doctor };
     },
   },
-  'the fee for a second opinion includes its medical tests': {
+  'the fee for a second opinion includes the interpretation of medical tests': {
     ...{ price: 110, fee: 42, owed: 42 },
     async live({ platform, patient, newDoctor }) {
       const doctor = await newDoctor('Lazăr');
@@ -240,7 +240,7 @@ const lives: Record<string, Life> = {
       return { question, doctor };
     },
   },
-  'a question that nobody accepts in time becomes an administrator’s task': {
+  'an administrator can assign a question that no doctor has accepted within an hour': {
     ...{ price: 60, fee: 22, owed: 22 },
     async live({ platform, patient, admin, newDoctor }) {
       const [silent, doctor] = [await newDoctor('Lazăr'), await newDoctor('Manea')];

@@ -174,7 +174,7 @@ test('the button to add images stays visible while images are added', async ({ p
   }
 });
 
-test('a URL with a step of the question form opens the page without the form', async ({ page }) => {
+test('the URL of the payment step opens the doctor’s page without the question form', async ({ page }) => {
   await page.goto('/notifications');
   await page.goto(`/doctors/${doctor}(modal:confirm-payment)`);
   await expect(page).toHaveURL(({ pathname }) => pathname === `/doctors/${doctor}`);
@@ -244,7 +244,7 @@ test('a video consultation can be booked only in a free time slot', async ({ pag
   expect(asked(platform).map(({ videoMeetingDetails }) => videoMeetingDetails?.interval)).toEqual([second]);
 });
 
-test('a draft is kept after a reload, even if the server is slow', async ({ page }) => {
+test('an unsent question reappears after a reload, even if the server is slow', async ({ page }) => {
   await openWizard(page);
   await write(page);
   await wizard(page).getByLabel('Adaugă imagini cu afecțiunea').check();
@@ -380,7 +380,7 @@ test('a question about an animal needs a valid age and weight', async ({ page, p
   expect(asked(platform)[0]!.patientDetails).toMatchObject({ age: 3, veterinary: { weight: 2.5 } });
 });
 
-test('a free clarification can be sent from the English version of the site', async ({ page, platform }) => {
+test('the details that a doctor requested can be sent from the English site', async ({ page, platform }) => {
   const { questions } = platform.data;
   const { _id, answers } = questions.findOne(({ title }) => title === 'Pată roșie pe antebraț')!;
   const [answer] = answers!;
@@ -396,7 +396,7 @@ test('a free clarification can be sent from the English version of the site', as
   await expect.poll(() => questions.findOne(({ parentId }) => parentId === _id)?.description).toBe(TEXT);
 });
 
-test.describe('An imaging archive', () => {
+test.describe('An archive of medical images', () => {
   async function chooseArchive(page: Page, size: number): Promise<Buffer> {
     await openWizard(page);
     await write(page);
@@ -415,7 +415,7 @@ test.describe('An imaging archive', () => {
     );
   }
 
-  test('an imaging archive arrives complete although a part fails twice', async ({ page, platform }) => {
+  test('an archive arrives complete although part of the upload fails twice', async ({ page, platform }) => {
     await failSecondPart(page, 2);
     const sent = await chooseArchive(page, 16_000_000);
     const type = wizard(page).getByLabel('Tipul investigației imagisticii medicale');
@@ -466,7 +466,7 @@ test('a question can’t be paid twice by going back', async ({ browser, page, p
   await button(page, 'Lasă plata în așteptare').click();
   await expect(page.getByText('Așteptăm rezultatul plății')).toBeVisible();
   const orderId = new URL(page.url()).searchParams.get('orderId')!;
-  // A pending payment can't be repeated at another URL or on another device.
+  // The payment is also pending at another URL and on another device.
   await page.goto(`/conversations/${_id}`);
   await expect(page.getByText('Așteptăm rezultatul plății')).toBeVisible();
   await expect(page.getByRole('button', { name: 'Plătește cu cardul' })).toHaveCount(0);
@@ -501,7 +501,7 @@ test('text pasted beyond the limit reappears when the limit is extended', async 
   await expect(description).toHaveValue(`Început.${pasted} Sfârșit.`);
 });
 
-test('the price of a question includes its medical test', async ({ page, platform }) => {
+test('the price of a question includes the interpretation of a medical test', async ({ page, platform }) => {
   await openWizard(page, 'interpret-medical-test', 'Interpretează analize');
   await write(page);
   await clickInDialog(page, 'Continuă');
@@ -534,7 +534,7 @@ test('the price of a question includes its medical test', async ({ page, platfor
   expect([test!.medicalTestSubtype?.ro, test!.price, test!.files?.length]).toEqual(['Biochimie', 50, 1]);
 });
 
-test('a draft in the format of an older version is restored', async ({ page }) => {
+test('an unsent question stored by an older version of the site is restored', async ({ page }) => {
   const text = wizard(page).getByLabel('Explică problema în detaliu');
   await page.goto(`/doctors/${doctor}`);
   const draft = {
@@ -553,7 +553,7 @@ test('a draft in the format of an older version is restored', async ({ page }) =
   await expect(wizard(page).getByLabel('Adaugă imagini cu afecțiunea')).not.toBeChecked();
 });
 
-test('a draft for a doctor is restored in the doctor’s practice', async ({ page, platform }) => {
+test('an unsent question to a doctor reappears on the doctor’s practice page', async ({ page, platform }) => {
   changePatient(platform, { myDoctors: [] });
   await openWizard(page, userOf(platform, 'doctor')._id);
   await wizard(page).getByLabel('Explică problema în detaliu').fill(TEXT);
@@ -575,7 +575,7 @@ async function addImaging(page: Page): Promise<void> {
 }
 const instructions = (page: Page) => wizard(page).getByLabel('Instrucțiuni de conectare');
 
-test('when a doctor goes offline, the draft moves to the next doctor asked', async ({ page, platform }) => {
+test('a question can be sent to another doctor if the first goes offline', async ({ page, platform }) => {
   await openWizard(page);
   await write(page);
   await wizard(page).getByLabel('Adaugă imagistică medicală').check();
@@ -598,7 +598,7 @@ test('when a doctor goes offline, the draft moves to the next doctor asked', asy
   await expect(wizard(page).getByLabel('Explică problema în detaliu')).toHaveValue('');
 });
 
-test('a draft for an offline doctor is restored for another doctor', async ({ page, platform }) => {
+test('text for a doctor who is now offline appears when asking another one', async ({ page, platform }) => {
   await openWizard(page);
   await wizard(page).getByLabel('Explică problema în detaliu').fill(TEXT);
   await page.keyboard.press('Escape');
@@ -610,7 +610,7 @@ test('a draft for an offline doctor is restored for another doctor', async ({ pa
   await expect(wizard(page).getByLabel('Explică problema în detaliu')).toHaveValue(TEXT);
 });
 
-test('a PDF is removed when a draft moves from a practice to another doctor', async ({ page, platform }) => {
+test('attached files that the newly chosen doctor doesn’t accept are removed', async ({ page, platform }) => {
   const { _id: practice } = userOf(platform, 'doctor');
   const files = images(page).getByRole('button', { name: /Șterge/ });
   await page.goto('/dr/ana.padureanu');
@@ -674,7 +674,7 @@ test('a question without a chosen doctor includes the last viewed specialty', as
   await expect(wizard(page).getByText('Specialitate preferată')).toBeVisible();
 });
 
-test('a patient can send a clarification for free', async ({ page, platform }) => {
+test('sending the details that a doctor requested is free', async ({ page, platform }) => {
   const { _id: owner } = userOf(platform, 'patient');
   const parent = platform.data.questions.findOne(
     ({ owner: patient, childId, answers }) =>
@@ -704,7 +704,7 @@ test('a patient can send a clarification for free', async ({ page, platform }) =
   await expect(page).toHaveURL(({ pathname }) => pathname === `/conversations/${child._id}`);
 });
 
-test('the text of a late clarification is kept for a follow-up question', async ({ page, platform }) => {
+test('details that arrive after the answer can become a follow-up question', async ({ page, platform }) => {
   const { questions } = platform.data;
   const { _id: owner } = userOf(platform, 'patient');
   const { _id, answers } = questions.findOne(
@@ -819,7 +819,7 @@ test('discount codes and credits lower the price of a question', async ({ page, 
   expect(userOf(platform, 'patient').patientProfile?.credits).toBe(30);
 });
 
-test('the draft is kept while payments are switched off', async ({ page, platform }) => {
+test('an unsent question reappears when payments are switched on again', async ({ page, platform }) => {
   await openWizard(page);
   await write(page);
   switchPayments(platform, false);
@@ -897,7 +897,7 @@ test.describe('Sending a question', () => {
     }
   }
 
-  test('a sent question is found after a reload if its response was lost', async ({ page, platform }) => {
+  test('asking again after a lost response opens the question already sent', async ({ page, platform }) => {
     await page.routeWebSocket('**/websocket', (socket) => {
       const server = socket.connectToServer();
       let callId = '';

@@ -78,7 +78,7 @@ for (const width of [390, 1280]) {
   });
 }
 
-test('open dialogs keep their text when questions change', async ({ browser, page, platform, signIn }) => {
+test('an open dialog stays open when its question changes', async ({ browser, page, platform, signIn }) => {
   test.slow();
   const { questions } = platform.data;
   const doctorId = userOf(platform, 'doctor')._id;
@@ -176,7 +176,7 @@ test('open dialogs keep their text when questions change', async ({ browser, pag
   await expect(field('Notă')).toHaveValue('Sună');
 });
 
-test('a note that can’t be saved stays in its field', async ({ page, platform, signIn }) => {
+test('the text of a note stays in its field when saving fails', async ({ page, platform, signIn }) => {
   const question = ask(platform);
   await signIn('admin');
   await refuseCalls(page, 'updateQuestionNote');
@@ -189,7 +189,7 @@ test('a note that can’t be saved stays in its field', async ({ page, platform,
   await expect(note).toHaveValue('Sună pacientul');
 });
 
-test('text added to a note during a save is kept', async ({ page, platform, signIn }) => {
+test('text typed while a note is being saved isn’t lost', async ({ page, platform, signIn }) => {
   const question = ask(platform);
   let letGo: (() => void) | undefined;
   await page.routeWebSocket('**/websocket', (socket) => {
@@ -355,7 +355,7 @@ test('a file can be added while another question’s upload continues', async ({
   await expect.poll(() => filesOf(slow)).toMatchObject([{ admin: true }]);
 });
 
-test('HTML written by users is shown as text in the panel', async ({ page, platform, signIn }) => {
+test('HTML written by users is shown as text in the control panel', async ({ page, platform, signIn }) => {
   const hostile = `"><img src=x onerror="window.hasRun=1"><script>window.hasRun=1</script>{{constructor}}`;
   const { _id: doctorId } = userOf(platform, 'doctor');
   changePatient(platform, { firstName: hostile });

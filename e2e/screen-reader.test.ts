@@ -113,7 +113,7 @@ test('screen readers announce a refused card payment', async ({ page, platform, 
   await expect(page.getByRole('alert')).toContainText('Eroare la plată');
 });
 
-test('a link in an administrator’s task focuses the heading of the user list', async ({ page, signIn }) => {
+test('opening the list of users by a link focuses the heading', async ({ page, signIn }) => {
   const { expectFocus, press } = screenReader(page);
   await signIn('admin');
   await page.goto('/control-panel/tasks');

@@ -50,7 +50,7 @@ for (const [screen, viewport] of Object.entries(screens)) {
     test.use({ viewport });
 
     for (const [name, hand] of Object.entries(inputMethods)) {
-      test(`a visitor who signs up by ${name} can continue asking`, async ({ page, platform }) => {
+      test(`a visitor who signs up by ${name} can go on with the question`, async ({ page, platform }) => {
         const email = `ana.${screen}.${name}@example.org`;
         await page.goto(START);
         await hand.press(button(page, 'Scrie întrebare'));
@@ -282,7 +282,7 @@ test('a login on a doctor’s page keeps the URL, title and history', async ({ p
 });
 
 for (const identity of ['Persoană nouă', 'Pacient cunoscut']) {
-  test(`a Google login leaves the password reset page (${identity})`, async ({ page }) => {
+  test(`a Google login at the password reset opens the list of doctors (${identity})`, async ({ page }) => {
     await page.goto('/reset-password/token');
     await button(page, 'Login').click();
     await choose(page, 'Google', identity);
@@ -293,7 +293,7 @@ for (const identity of ['Persoană nouă', 'Pacient cunoscut']) {
   });
 }
 
-test('after the login, a question to the patient’s own doctor opens in the practice', async ({ page }) => {
+test('a patient who logs in to ask their own doctor gets the doctor’s practice page', async ({ page }) => {
   await page.goto(START);
   await button(page, 'Scrie întrebare').click();
   await logIn(page, 'patient', inputMethods.mouse);
@@ -365,7 +365,7 @@ test('the password recovery replaces the login dialog', async ({ page }) => {
 });
 
 for (const flow of ['modal', 'videoConsultation']) {
-  test(`a visitor who opens a URL with (${flow}:open-modal) has to log in`, async ({ page }) => {
+  test(`a visitor who opens the URL of a dialog has to log in (${flow})`, async ({ page }) => {
     await page.goto(`${PRACTICE}(${flow}:open-modal)`);
     await expect.poll(() => path(page)).toBe(`${PRACTICE}(${flow}:need-to-login)`);
     const { email, password } = demoLogins.find(({ role }) => role === 'patient')!;

@@ -14,7 +14,7 @@ async function look(page: Page, what: string): Promise<void> {
   expect.soft([text, ...dialogs].join('\n'), what).not.toMatch(HOLE);
 }
 
-test('the panel shows users and medical tests with missing fields', async ({ page, platform, signIn }) => {
+test('users and medical tests are shown although fields are missing', async ({ page, platform, signIn }) => {
   test.slow();
   const faults: string[] = [];
   page.on('pageerror', (error) => faults.push(String(error)));
@@ -72,7 +72,7 @@ test('the panel shows users and medical tests with missing fields', async ({ pag
   expect(faults).toEqual([]);
 });
 
-test('renaming a part of a medical test adds no duplicate', async ({ page, platform, signIn }) => {
+test('renaming an entry of a medical test doesn’t add a second entry', async ({ page, platform, signIn }) => {
   const { _id } = platform.data.medicalTests.insert({
     name: { ro: 'EEG', en: 'EEG' },
     interpretation: [],

@@ -74,7 +74,7 @@ for (const [who, keepNothing] of Object.entries(browsers)) {
   });
 }
 
-test('a draft survives a password change and a logout in another tab', async ({ context, page }) => {
+test('an unsent question isn’t lost by a logout in another tab', async ({ context, page }) => {
   const { password } = demoLogins.find(({ role }) => role === 'patient')!;
   const text = page.locator('dialog[open]').getByLabel('Explică problema în detaliu');
   await page.goto(`/doctors/${doctor}`);

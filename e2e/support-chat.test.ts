@@ -60,7 +60,7 @@ test('a doctor can chat with a support agent', async ({ browser, platform, signI
   await agent.getByRole('dialog').getByRole('button', { name: 'Șterge' }).click();
   await expect(messages(doctor).getByRole('button', { name: 'Fișier atașat' })).toHaveCount(0);
 
-  // Users with an open chat get no e-mails or push messages.
+  // Users who are online in the chat get no e-mails or push messages.
   expect(platform.services.outbox.messages).toEqual([]);
   await doctor.setViewportSize(PHONE.viewport);
   await agent.getByRole('button', { name: 'Marchează încheiat' }).click();
@@ -278,7 +278,7 @@ test('a refused chat message returns to the text field', async ({ page, platform
   await expect(page.getByRole('link', { name: 'Ion Rusu' })).toBeVisible();
 });
 
-test('unsent text of a closed chat is kept for the next chat', async ({ page, platform, signIn }) => {
+test('unsent text of a closed support chat appears in the next chat', async ({ page, platform, signIn }) => {
   await signIn('patient');
   await page.goto('/help/chat');
   await field(page).fill('Și încă');

@@ -19,7 +19,7 @@ function accepted(platform: LocalPlatform, more: Partial<Question> = {}) {
   })!;
 }
 
-test('unsent text is kept when another device sends the answer', async ({ page, platform, signIn }) => {
+test('unsent text isn’t lost when another device sends the answer', async ({ page, platform, signIn }) => {
   const { _id } = accepted(platform, { parentId: 'another' });
   const unsent = page.locator('unsent-text');
   await signIn('doctor');

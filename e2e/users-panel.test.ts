@@ -73,7 +73,7 @@ test('a failed approval of a withdrawal doesn’t notify the doctor', async ({ p
   expect(feeNotices(platform) ?? []).toHaveLength(0);
 });
 
-test('an invoice replaced during the approval is marked as replaced', async ({ page, platform, signIn }) => {
+test('an administrator is told when a withdrawal’s invoice changes', async ({ page, platform, signIn }) => {
   const [transfer] = platform.data.users.get(dermatologist)!.doctorProfile!.feeTransfers!;
   const invoice = (fileId: string) => {
     const invoiceData = { ...transfer!.invoiceData, fileId, fileType: 'image/jpeg' };
@@ -106,7 +106,7 @@ test('a withdrawal approved by a colleague can’t be approved again', async ({ 
   await expect(dialog.getByRole('button', { name: 'Aprobă' })).toBeDisabled();
 });
 
-test('an impersonation doesn’t affect other tabs', async ({ context, page, signIn }) => {
+test('impersonating a patient in a tab doesn’t affect other tabs', async ({ context, page, signIn }) => {
   await signIn('admin');
   await page.goto('/control-panel/users');
   await rowOf(page, 'Ion Rusu').getByRole('button', { name: 'Impersonate user' }).click();
@@ -145,7 +145,7 @@ test('an answer stays unread when an administrator impersonates the patient', as
   await expect(unread).toBeVisible();
 });
 
-test('features that an administrator activates appear in the patient’s row', async ({ page, signIn }) => {
+test('extra features activated for a patient appear in the list of users', async ({ page, signIn }) => {
   await signIn('admin');
   await page.goto('/control-panel/users');
   const row = rowOf(page, 'Ion Rusu');
@@ -163,7 +163,7 @@ test('features that an administrator activates appear in the patient’s row', a
   await expect(page.getByRole('button', { name: 'Activează' })).toBeEnabled();
 });
 
-test('an administrator’s task links to a doctor’s inactive profile', async ({ page, platform, signIn }) => {
+test('the list of new documents links to doctors not yet verified', async ({ page, platform, signIn }) => {
   changeDoctor(
     platform,
     { verified: undefined, documents: { identityCard: { fileId: 'new' } } },
@@ -213,7 +213,7 @@ test('administrators can change their own name', async ({ page, platform, signIn
   expect(userOf(platform, 'admin').adminProfile).toMatchObject({ firstName: 'Ilona', lastName: 'Lazăr' });
 });
 
-test('a note that could not be saved stays in its dialog', async ({ page, platform, signIn }) => {
+test('the text of a note stays in its dialog when saving fails', async ({ page, platform, signIn }) => {
   await signIn('admin');
   await refuseCalls(page, 'updateUserNotes');
   await page.goto(`/control-panel/users?role=doctor&activated=true&search=${dermatologist}`);
@@ -226,7 +226,7 @@ test('a note that could not be saved stays in its dialog', async ({ page, platfo
   expect(platform.data.users.get(dermatologist)!.doctorProfile!.onboarding!.note).not.toBe('Revine luni.');
 });
 
-test('a user’s row links to all questions of the user', async ({ page, platform, signIn }) => {
+test('the list of users links to each user’s questions', async ({ page, platform, signIn }) => {
   const { _id: maria } = userOf(platform, 'patient');
   await signIn('admin');
   await page.goto('/control-panel/users');

@@ -6,7 +6,7 @@ import type { Outbox } from './notifications/outbox';
 import type { CardProcessor } from './payments/card-processor';
 
 export interface Backend extends Tables {
-  /** URL of the client, for links in messages. Ends in "/". */
+  /** URL of the client. Ends in "/". */
   rootUrl: string;
   credentials: CredentialStore;
   socialLogins: SocialLogins;

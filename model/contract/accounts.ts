@@ -19,7 +19,7 @@ export interface PhoneCredential {
   lastName?: string;
 }
 
-/** Passwords are sent hashed, never as plain text. The digest is hexadecimal. */
+/** The digest is hexadecimal. */
 export interface HashedPassword {
   digest: string;
   algorithm: 'sha-256';

@@ -19,7 +19,7 @@ export interface ConversationMethods {
   /** Returns the conversation's questions before position `index`, oldest first. */
   getPreviousQuestions(baseId: string, index: number): Question[];
   getReferralSettings(): ReferralSettings | undefined;
-  /** Returns true if the time slot is free. A booking by the question `exceptQuestionId` is ignored. */
+  /** Returns false if the time slot can't be booked. A booking by the question `exceptQuestionId` is ignored. */
   timeSlotIsAvailable(doctorId: string, details: VideoMeetingDetails, exceptQuestionId?: string): boolean;
 }
 

@@ -19,7 +19,7 @@ export interface MarketingCodeForm {
   usageLimitPerUser: number | null;
 }
 
-/** One use of a discount code. The details of a deleted user or question are missing. */
+/** One use of a discount code. */
 export interface CodeUsage {
   profile?: {
     roles: ['patient'];

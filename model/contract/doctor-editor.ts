@@ -1,6 +1,6 @@
 import type { DoctorProfile } from '../records/doctor-profile';
 
-/** Missing fields stay unchanged. Null clears a field. */
+/** Missing fields stay unchanged. Null clears an optional field. */
 export type DoctorProfileChange = { [Field in keyof DoctorProfile]?: DoctorProfile[Field] | null };
 
 export interface DoctorEditorMethods {

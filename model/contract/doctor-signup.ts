@@ -9,7 +9,7 @@ import type {
 
 type Nullable<T> = { [Key in keyof T]: T[Key] | null };
 
-/** A doctor's profile at sign-up. Fields that were left empty are null. */
+/** A doctor's profile at sign-up. Empty fields may be null. */
 export interface NewDoctorProfile
   extends
     Pick<

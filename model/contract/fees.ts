@@ -3,7 +3,7 @@ import type { InvoiceData } from '../records/doctor-profile';
 export interface SentFile {
   /** MIME type. */
   type: string;
-  /** The whole file as a data URL. */
+  /** Usually the whole file as a data URL. */
   src: string;
 }
 
@@ -15,7 +15,7 @@ export interface WithdrawalRequest extends SentFile {
 export interface FeesMethods {
   /** Returns the fees in lei that the doctor can still withdraw. */
   getDoctorNotTransferredFees(doctorId?: string): number;
-  /** Returns the data for the invoice that the signed-in doctor needs for a withdrawal. */
+  /** Returns details of the fees that the signed-in doctor can withdraw. */
   getDoctorNotTransferredData(): InvoiceData;
   /** `request.src` is a new invoice as a data URL, the URL of a stored invoice, or empty. */
   cashOutDoctorFee(request: WithdrawalRequest): void;

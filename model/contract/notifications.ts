@@ -21,7 +21,7 @@ export interface NotificationMethods {
     channels: NotificationChannels,
     emailSubject?: string | null,
     linkLabel?: string | null,
-    /** The id of the question that the notification is about. */
+    /** The reference code of the question that the notification is about. */
     reference?: string | null,
   ): void;
 }

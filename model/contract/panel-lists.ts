@@ -34,7 +34,7 @@ export interface PanelListPublications {
     limit: number,
   ): void;
   doctorsPanel(doctorIds: readonly string[]): void;
-  /** The doctors whom administrators can assign to a question. */
+  /** Online doctors, whom administrators can assign to a question. */
   assignDoctors(): void;
   onlineDoctors(): void;
   /** Newest first. */

@@ -8,7 +8,7 @@ export interface Tasks {
   taskDoctors: User[];
   /** Doctors with uploaded documents that aren't verified. */
   unverifiedDoctors: User[];
-  /** Doctors with an uploaded identity card whose details nobody has entered yet. */
+  /** Doctors who have uploaded an identity card, but whose personal number is missing. */
   identityCards: User[];
 }
 
@@ -40,9 +40,9 @@ export interface QuestionHandlingMethods {
   /** The file must already be uploaded to the question's folder. */
   addImageByAdmin(questionId: string, field: 'files', fileId: string, type: string): void;
 
-  /** Ends a question without an answer, so that the patient can ask a follow-up. */
+  /** Closes an unanswered question, so that the patient can ask a follow-up. */
   markQuestionAsEnded(questionId: string): void;
-  /** Marks the question as paid, and sends it to doctors. */
+  /** Marks the question as paid. */
   enchantQuestion(questionId: string, chosenDoctor: string | undefined): void;
   refundQuestion(questionId: string): void;
   deleteQuestion(questionId: string): void;

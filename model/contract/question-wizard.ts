@@ -23,7 +23,7 @@ export interface QuestionWizardMethods {
   /** Returns true if conversations expire. Follow-ups in an expired conversation cost as much as new questions. */
   checkScheduledEventsActive(): boolean;
   /**
-   * Returns true if the patient can use the code, which must be in upper case. Fails with "Can not use own code",
+   * Returns true if the patient can use the code, which is sent in upper case. Fails with "Can not use own code",
    * "Cod folosit" or "Can not use referral code".
    */
   canUseCode(
@@ -33,7 +33,7 @@ export interface QuestionWizardMethods {
     isFollowUp: boolean,
     currentPrice: number,
   ): boolean;
-  /** Returns the reduced price in lei. The code must be in upper case. */
+  /** Returns the reduced price in lei. The code is sent in upper case. */
   getNewPrice(code: string, currentPrice: number): number;
   /** Fails with "Interval already booked" if the chosen video-meeting slot is taken. */
   createQuestion(

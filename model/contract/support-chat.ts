@@ -36,7 +36,7 @@ export interface SupportChatPublications {
   currentChat(): void;
   /** Only support agents can subscribe to `chat` and the subscriptions below it. */
   chat(chatId: string): void;
-  /** The open chats that no support agent has read. */
+  /** The open chats that are marked as unread for support agents. */
   unreadChats(): void;
   /** Chats that need a support agent's attention come first. */
   chats(

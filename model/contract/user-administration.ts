@@ -18,7 +18,7 @@ export interface UserAdministrationMethods {
   deleteUser(userId: string): void;
   /** Saves whether the staff has contacted the doctor. */
   updateDoctorOnboardingStatus(doctorId: string, status: boolean): void;
-  /** Sets whether the doctor is asked for contract documents after signing up. */
+  /** Sets whether the doctor is asked for the required contract documents. */
   updateForceShowContract(value: boolean, doctorId: string): void;
   /** Sets the opposite of `currentState`, and returns the new state. */
   toggleAmbassador(userId: string, currentState: boolean): boolean;

@@ -13,7 +13,7 @@ export interface Chat {
   members?: string[];
   /** Oldest first. */
   messages?: ChatMessage[];
-  /** True if a support agent has read the chat. */
+  /** False if the chat is marked as unread for support agents. */
   read?: boolean;
   closed?: boolean;
   ownerClosed?: boolean;

@@ -30,7 +30,7 @@ export interface DoctorProfile {
   conferences?: DoctorConference[];
   certifications?: DoctorCertification[];
   memberships?: DoctorMembership[];
-  /** Articles on the platform's website, added by administrators. */
+  /** Articles that administrators have added. */
   medicalArticles?: DoctorArticle[];
 
   /** "green" means that the doctor is online. */
@@ -67,7 +67,7 @@ export interface DoctorProfile {
 export interface DoctorSummary {
   specialty?: string;
   title?: string;
-  /** Whole years. */
+  /** Years. */
   experience?: number | string;
 }
 
@@ -141,9 +141,9 @@ export interface PriceSettings {
 }
 
 export interface VirtualPracticeSettings {
-  /** Set by administrators. While false, the doctor has no practice page. */
+  /** True if administrators have turned on the practice. */
   enabled?: boolean;
-  /** True if the practice accepts questions. */
+  /** True if the practice is online. */
   status?: boolean;
   /** The last segment of the practice page's URL. */
   username?: string;
@@ -233,7 +233,7 @@ export interface FeeTransfer {
   invoiceData?: InvoiceData;
 }
 
-/** The fees in a withdrawal, and the doctor's invoice for them. */
+/** Details of a fee withdrawal and of its invoice. */
 export interface InvoiceData {
   fileId?: string;
   /** MIME type. */
@@ -249,7 +249,7 @@ export interface DoctorDocument {
   expiryDate?: Date;
   verified?: boolean;
   required?: boolean;
-  /** Set only for contracts. */
+  /** Usually set only for contracts. */
   contractType?: ContractType;
   IBAN?: string;
   IBANUpdatedAt?: Date | null;
@@ -317,7 +317,7 @@ export interface ContractAddress {
 }
 
 export interface DoctorOnboarding {
-  /** True once the staff has contacted the doctor. */
+  /** True if the staff has contacted the doctor. */
   status?: boolean;
   updatedAt?: Date;
   note?: string;

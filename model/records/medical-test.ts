@@ -30,7 +30,7 @@ export interface InterpretationType {
   icon?: string;
 }
 
-/** For the doctors in `doctorsList`, the variant's interpretations replace those of the medical test. */
+/** Special settings of a medical test for the doctors in `doctorsList`. */
 export interface MedicalTestVariant {
   _id: string;
   name?: string;

@@ -1,2 +1,2 @@
-/** A profile picture: a data URL, an absolute URL, or a path that starts with "/profile-picture/". */
+/** The URL of a profile picture: a data URL, an absolute URL or a path. */
 export type PictureReference = string;

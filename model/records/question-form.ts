@@ -31,7 +31,7 @@ export interface QuestionForm extends Asker, Record<Exclude<ExtraOption, 'attach
   files: QuestionFile[];
   video?: QuestionFile | null;
   videoName?: string;
-  /** Size in bytes of the image chosen last. */
+  /** Bytes. */
   attachmentSize?: number;
   /** Bytes. */
   videoSize?: number;
@@ -46,7 +46,7 @@ export interface QuestionForm extends Asker, Record<Exclude<ExtraOption, 'attach
   videoMeetingDetails?: VideoMeetingDetails | null;
   /** The number to call if the video meeting fails. */
   phoneNumber?: string;
-  /** For a second opinion: the id of the original question, whose attachments are reused. */
+  /** For a second opinion: the id of the question to copy. */
   duplicateQuestionId?: string;
 }
 
@@ -64,7 +64,7 @@ export interface SupportedMedicalTest {
   name: BilingualText;
   subtypes: MedicalTestSubtype[];
   interpretation: InterpretationType;
-  /** The test's name and price, in the user's language. */
+  /** Text like "Ultrasound - 90 lei", in the user's language. */
   fullName: string;
 }
 
@@ -72,7 +72,7 @@ export interface MedicalTestEntry {
   medicalTestType: SupportedMedicalTest | null;
   medicalTestSubtype: MedicalTestSubtype | null;
   files: QuestionFile[];
-  /** Size in bytes of the file chosen last. */
+  /** Bytes. */
   attachmentSize?: number;
 }
 
@@ -93,7 +93,7 @@ export interface MedicalImagisticEntry {
   attachmentArchiveSize?: number;
 }
 
-/** The file's storage key is `uuid` followed by "-archive". */
+/** The file is uploaded under the name `<uuid>-archive`. */
 export interface ArchiveFile extends QuestionFile {
   name: string;
 }

@@ -45,13 +45,13 @@ export interface Question {
   /** The patient's marketing source tags, separated by commas. */
   userSource?: string;
   userEnv?: UserEnv;
-  /** The response time that the patient saw before sending, in milliseconds. */
+  /** The expected response time when the patient asked, in milliseconds. */
   advertisedResponseTime?: { initialDoctor?: number };
   /** True for the patient's first paid question. */
   firstQuestion?: boolean;
 
   assignedDoctors?: AssignedDoctor[];
-  /** Doctors who rejected the question or were unassigned. They aren't assigned again automatically. */
+  /** Doctors who rejected the question or were unassigned. */
   formerDoctors?: string[];
   /** The number of doctor groups that have received the question so far. */
   numberOfGroupsAssigned?: number;
@@ -63,7 +63,7 @@ export interface Question {
   /** Only in older records, instead of `seenByDoctorsArray`. */
   seenByDoctor?: boolean;
   answers?: QuestionAnswer[];
-  /** True if the question was ended without an answer. */
+  /** True if the question was closed. */
   noAnswerNeeded?: boolean;
   timeExceededNotificationSentAt?: Date;
   note?: QuestionNote;
@@ -71,13 +71,13 @@ export interface Question {
   /** The first entry is the current payment status. */
   transactions?: QuestionTransaction[];
   discountProperties?: DiscountProperties;
-  /** The credits spent on the question, in lei. */
+  /** The part of the price that is covered by credits, in lei. */
   credits?: number;
 }
 
 /** The kind, price and extras of a question. */
 export interface QuestionTypeInfo extends Partial<Record<KeptOption, boolean>> {
-  /** One of the `QuestionName` values. */
+  /** Usually one of the `QuestionName` values. */
   name?: string;
   /** Lei. 0 for a free question. */
   price?: number;
@@ -86,14 +86,14 @@ export interface QuestionTypeInfo extends Partial<Record<KeptOption, boolean>> {
   /** True if later price changes no longer affect `doctorFee`. */
   hasFinalFee?: boolean;
   responseTimeHours?: number;
-  /** True if the patient asked through the doctor's practice page. */
+  /** True if the prices of the doctor's practice page apply. */
   isForVirtualPractice?: boolean;
-  /** For a second opinion: the id of the original question, whose attachments are reused. */
+  /** If this question is a copy, the id of the original question. */
   duplicateQuestionId?: string;
 }
 
 export interface QuestionFile {
-  /** The file name in the question's folder. */
+  /** The name of the stored file. */
   uuid: string;
   /** MIME type. Missing in older records, usually of pictures. */
   type?: string;
@@ -126,7 +126,7 @@ export interface QuestionMedicalTest {
   medicalTestSubtype?: BilingualText;
   interpretationType?: BilingualText | OlderInterpretationType;
   files?: (QuestionFile | OlderMedicalTestFile)[];
-  /** A link to the reports, if no files were uploaded. */
+  /** A link to the reports. */
   uploadLink?: string;
   uploadLinkInfo?: string;
   /** Lei. */
@@ -196,7 +196,7 @@ export interface AnswerFeedback {
   approved?: boolean;
   thumbApproved?: boolean;
   ignored?: boolean;
-  /** True if displayed on the doctor's public profile. */
+  /** True if the doctor's public profile may display the feedback. */
   visibleToAll?: boolean;
   /** The file name of a shareable picture with the feedback. */
   feedbackImage?: string;

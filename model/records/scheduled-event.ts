@@ -12,6 +12,6 @@ export interface ScheduledEvent {
   executionDate?: Date;
   /** True if the event has run or was skipped. */
   executed?: boolean;
-  /** "missed" events were skipped because they were outdated. "failed" events wait for an administrator. */
+  /** "missed" events were skipped. "failed" events wait for an administrator. */
   problem?: 'missed' | 'failed';
 }

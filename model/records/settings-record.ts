@@ -34,7 +34,7 @@ export interface FaqEntry {
 export interface SpecialtiesMappings {
   _id: string;
   name: 'specialties-mappings';
-  /** For each specialty, the related specialties that the search adds to its results. */
+  /** For each specialty, the related specialties that the search can add to its results. */
   mappings?: Partial<Record<string, Record<string, string>>>;
 }
 
@@ -48,6 +48,6 @@ export interface DynamicDoctorsGroups {
 export interface DynamicDoctorsCategory {
   /** Each group is a list of doctors' user ids. */
   groups: string[][];
-  /** The index of the group that receives the next question. */
+  /** The index of the group whose turn is next. */
   currentGroupPointer: number;
 }

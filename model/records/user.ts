@@ -3,7 +3,7 @@ import type { PictureReference } from './picture';
 
 export type UserRole = 'patient' | 'doctor' | 'admin';
 
-/** Each account has only one profile, depending on its role. */
+/** An account usually has one profile, depending on its role. */
 export interface User {
   _id: string;
   /** The first entry is the user's address. Some accounts from a social login have no address. */
@@ -14,9 +14,9 @@ export interface User {
   roles?: UserRole[];
   createdAt?: Date;
   lastActiveAt?: Date;
-  /** The device of the last sign-in. */
+  /** The user's latest device. */
   userEnv?: UserEnv;
-  /** "en" if the user receives e-mails in English. */
+  /** "en" if the user reads the app in English. */
   language?: string;
   /** Marketing source tags, separated by commas. */
   userSource?: string;

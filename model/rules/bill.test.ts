@@ -36,7 +36,7 @@ test.each<[string, number, Partial<QuestionForm>, Partial<PricingContext>?]>([
     { ...images, preference: 'Dermatovenerologie' },
   ],
   ['a follow-up with two images to a dermatologist', 45, { ...images, isFollowUp: true }, skin],
-  ['a question with deselected images', 60, { files: files(2) }],
+  ['a question whose images were deselected', 60, { files: files(2) }],
   ['a long question with a video', 90, { attachVideo: true, video: { uuid: 'v' }, extendedChars: true }],
   [
     'a question with extras that are temporarily free',
@@ -54,19 +54,19 @@ test.each<[string, number, Partial<QuestionForm>, Partial<PricingContext>?]>([
   ],
   ['a follow-up in an expired conversation', 60, { isFollowUp: true }, expired],
   [
-    "a follow-up in an old conversation, while conversations don't expire",
+    'a follow-up in an old conversation that does not expire',
     25,
     { isFollowUp: true },
     { ...expired, conversationsExpire: false },
   ],
   [
-    'a follow-up to a question that was ended before payment',
+    'a follow-up to a question that was closed before it was paid',
     60,
     { isFollowUp: true },
     { parent: { ...parent, noAnswerNeeded: true } },
   ],
   [
-    'a follow-up to a paid question that was ended',
+    'a follow-up to a paid question that was closed',
     25,
     { isFollowUp: true },
     { parent: { ...parent, noAnswerNeeded: true, transactions: [{ errorCode: 0 }] } },
@@ -85,7 +85,7 @@ test.each<[string, number, Partial<QuestionForm>, Partial<PricingContext>?]>([
   ],
   ['a follow-up video meeting', 180, { isVideoMeeting: true, isFollowUp: true }],
   [
-    'a question with extras on a practice page',
+    "a question with extras on a doctor's own practice page",
     33,
     { isVirtualPractice: true, extendedChars: true, ...images },
     { doctor: doctor({ virtualPractice: { basePrice: 33, followupPrice: 0 } }) },
@@ -96,7 +96,7 @@ test.each<[string, number, Partial<QuestionForm>, Partial<PricingContext>?]>([
     { priority: true, ...images },
     { doctor: doctor({ freeAnswer: true }) },
   ],
-  ['a clarification', 0, { isFollowUp: true, isFreeClarification: true }],
+  ["a reply to the doctor's request for details", 0, { isFollowUp: true, isFreeClarification: true }],
 ])('%s costs %s lei', (_name, lei, form, asked) => expect(price(form, asked)).toBe(lei));
 
 test('patients pay for each medical test, and for each body part in medical images', () => {
@@ -133,7 +133,7 @@ test('discounted prices are rounded down to two decimals and never negative', ()
   expect(reducedPrice(10, { value: 15, valueType: 'FLAT' })).toBe(0);
 });
 
-test('if a practice has two discount codes with the same text, the active code is used', () => {
+test('if a doctor has two discount codes with the same text, the active code is used', () => {
   const codes = [
     { code: 'VARA', discount: 0.2, active: false },
     { code: 'VARA', discount: 0.6, active: true },

@@ -32,22 +32,25 @@ test.each<[name: string, change: Partial<Question>, stages: [string?, string?]]>
   ['marked as paid', { transactions: [{ errorCode: MANUAL_PAYMENT }] }, ['agreed', 'held']],
   ['not paid', { transactions: [{ errorCode: PENDING }] }, [undefined, undefined]],
   ['refunded', refunded, ['off', 'refunded']],
-  ['ended by an administrator', { noAnswerNeeded: true }, ['off', 'held']],
+  ['closed by an administrator', { noAnswerNeeded: true }, ['off', 'held']],
   ['recorded as failed', { failedCalls }, ['missed', 'missed']],
-  ['recorded as failed and then ended', { failedCalls, noAnswerNeeded: true }, ['off', 'off']],
+  ['recorded as failed and then closed', { failedCalls, noAnswerNeeded: true }, ['off', 'off']],
   ['recorded as failed and then refunded', { failedCalls, ...refunded }, ['off', 'off']],
-])('the stage of a call takes into account that the call is %s', (_name, change, stages) => {
-  for (const question of [meeting, consultation]) {
-    expect([before, after].map((now) => callOf({ ...question, ...change }, now)?.stage)).toEqual(stages);
-  }
-});
+])(
+  'a phone or video call that is %s has these states before and after its time: $2',
+  (_name, change, stages) => {
+    for (const question of [meeting, consultation]) {
+      expect([before, after].map((now) => callOf({ ...question, ...change }, now)?.stage)).toEqual(stages);
+    }
+  },
+);
 
-test('a call is under way between its start and its end', () => {
+test('a phone or video call is under way between its start and its end', () => {
   const moments = [at('10:00'), at('10:01'), at('10:30'), at('10:31')];
   expect(moments.map((now) => isUnderWay(callOf(meeting, now)!, now))).toEqual([false, true, false, false]);
 });
 
-test('a call with an invalid time counts as agreed, but never as upcoming', () => {
+test('a phone or video call with an invalid time never counts as upcoming', () => {
   const odd = { ...agreement, remoteConsultation: { finalConsultationDate: { ...time, date: 'miercuri' } } };
   const interval = { startingTime: '10:00', endingTime: '10:30' } as never;
   for (const question of [
@@ -59,7 +62,7 @@ test('a call with an invalid time counts as agreed, but never as upcoming', () =
   }
 });
 
-test("a consultation's stage and doctor come from the latest proposal of call times", () => {
+test('if a consultation is arranged again, only the latest arrangement counts', () => {
   const callAfter = (...answers: Question['answers'] & object) =>
     callOf({ ...consultation, answers, failedCalls }, after);
   expect(callAfter()).toEqual({ questionId: 'q2', stage: 'requested', doctorIds: [] });
@@ -71,7 +74,7 @@ test("a consultation's stage and doctor come from the latest proposal of call ti
   expect(callAfter(agreement, anew)).toMatchObject({ stage: 'agreed', doctorIds: ['d2'] });
 });
 
-test('the first doctor listed for a video meeting is the doctor who should take part', () => {
+test('the doctor who should take part in a video meeting is listed first', () => {
   const holders = (change: Partial<Question>) => callOf({ ...meeting, ...change }, after)!.doctorIds;
   const assigned = (...doctorIds: string[]) => ({
     assignedDoctors: doctorIds.map((doctorId) => ({ doctorId })),

@@ -25,7 +25,7 @@ test('a conversation is still valid at its expiry time, and expired a millisecon
   expect(conversationHasExpired(question, new Date(expiry + 1))).toBe(true);
 });
 
-test('conversations never expire in a practice, or if the time of the last change is unknown', () => {
+test("conversations on a doctor's own practice page never expire", () => {
   const practice = { updatedAt: new Date(2020, 0, 1), type: { isForVirtualPractice: true } };
   expect(conversationHasExpired(practice, new Date(2024, 0, 1))).toBe(false);
   expect(conversationHasExpired({}, new Date(2024, 0, 1))).toBe(false);

@@ -11,7 +11,7 @@ test.each([
   [['a', 'b'], ['a'], true],
   [['a'], ['b'], true],
   [['a'], [], true],
-])('replacing the interpretations %s with %s removes some of them: %s', (from, to, expected) => {
+])('replacing the list "%s" with the list "%s" removes entries: %s', (from, to, expected) => {
   expect(isDangerous(types('1', ...from), types('2', ...to))).toBe(expected);
 });
 
@@ -31,7 +31,7 @@ const entry = {
   medicalTestSubtypeIds: ['arm'],
 };
 
-test('a doctor who moves to another variant of a medical test loses interpretations that the variant lacks', () => {
+test('a doctor who moves to another price list for a medical test loses the services that are not on that list', () => {
   const moved = { ...entry, variant: 'v', interpretationTypeIds: ['v images', 'v report'] };
   expect(movedEntry(entry, own, variant)).toEqual(moved);
   expect(movedEntry(moved, own)).toEqual({ ...entry, variant: '' });

@@ -12,9 +12,12 @@ test.each([
   ['a required, unverified contract', { ...identity, contractV3: { required: true } }, false],
   ['an unverified contract that is not required', { ...identity, contractV3: { required: false } }, true],
   ['a required, verified contract', { ...identity, contractV3: { required: true, verified: true } }, true],
-])('documents are complete once all required documents are verified: %s', (_, documents, complete) => {
-  expect(doctorDocumentsComplete({ documents })).toBe(complete);
-});
+])(
+  "a doctor's documents are complete only if all required documents are verified: %s",
+  (_, documents, complete) => {
+    expect(doctorDocumentsComplete({ documents })).toBe(complete);
+  },
+);
 
 test('a document counts as expiring less than 20 days before its expiry', () => {
   const now = new Date(2024, 4, 10, 12);
@@ -36,7 +39,7 @@ test.each([
   ['the 31st of June', [31, 6, 2024], undefined],
   ['a two-digit year', [1, 1, 30], undefined],
 ] as const)(
-  'an expiry date must exist and leave time for a reminder: %s',
+  'an expiry date is accepted only if it is a real date more than a week away: %s',
   (_, [day, month, year], expected) => {
     expect(expiryDateOf(day, month, year, new Date('2024-05-10T23:00+03:00'))).toEqual(expected);
   },

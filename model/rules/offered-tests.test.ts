@@ -16,7 +16,7 @@ const doctorWith = (...medicalTests: DoctorMedicalTest[]) => ({
   doctorProfile: { firstName: 'Ana', lastName: 'Pop', medicalTests },
 });
 
-test('doctors offer only the medical tests that they have chosen, in the order of the catalogue', () => {
+test('patients can send a doctor only the medical tests that the doctor has chosen to interpret', () => {
   const catalogue: MedicalTest[] = ['x-ray', 'heart', 'blood'].map((_id, at) => ({
     _id,
     index: 3 - at,
@@ -51,7 +51,7 @@ test('doctors offer only the medical tests that they have chosen, in the order o
   );
 });
 
-test("a medical test's interpretations come from the last non-empty variant that lists the doctor", () => {
+test('special settings for a doctor replace the general settings of a medical test', () => {
   const heart: MedicalTest = {
     _id: 'heart',
     interpretation: types('general'),
@@ -68,7 +68,7 @@ test("a medical test's interpretations come from the last non-empty variant that
   expect(allTests('auto', [heart])[0]!.interpretations).toEqual(types('general'));
 });
 
-test('patients can choose each combination of medical test and interpretation', () => {
+test('each way of interpreting a medical test is a separate choice with its own price', () => {
   const scan: MedicalTest = {
     _id: 'scan',
     name: { ro: 'Ecografie', en: 'Ultrasound' },
@@ -109,15 +109,18 @@ const catalogue: MedicalTest[] = [
 test.each([
   ['ana', ['plain', 'own ways only']],
   ['dan', ['plain', 'own ways missing']],
-])("the doctor %s can't add medical tests that lack subtypes or interpretations", (doctorId, expected) => {
-  expect(testsToChoose(doctorId, undefined, catalogue).map(({ _id }) => _id)).toEqual(expected);
-  const entries = [{ medicalTestTypeId: 'plain' }];
-  expect(testsToChoose(doctorId, entries, catalogue).map(({ _id }) => _id)).toEqual(
-    expected.filter((id) => id !== 'plain'),
-  );
-});
+])(
+  'the doctor "%s" can add only medical tests with a complete entry in the catalogue',
+  (doctorId, expected) => {
+    expect(testsToChoose(doctorId, undefined, catalogue).map(({ _id }) => _id)).toEqual(expected);
+    const entries = [{ medicalTestTypeId: 'plain' }];
+    expect(testsToChoose(doctorId, entries, catalogue).map(({ _id }) => _id)).toEqual(
+      expected.filter((id) => id !== 'plain'),
+    );
+  },
+);
 
-test("a doctor's medical tests leave out everything that was deleted from the catalogue", () => {
+test("the list of a doctor's medical tests contains nothing that was deleted from the catalogue", () => {
   const entry = (medicalTestTypeId: string, variantId: string, ...interpretationTypeIds: string[]) => ({
     medicalTestTypeId,
     variant: variantId,

@@ -31,6 +31,6 @@ test.each([
   },
 );
 
-test('a free clarification counts as paid without any transaction', () => {
+test("a free reply to the doctor's request for details counts as paid", () => {
   expect(paymentIsSuccessful({ isFreeClarification: true })).toBe(true);
 });

@@ -32,6 +32,6 @@ test.each([
   [{ amount: 0 }, undefined],
   [{}, undefined],
   [{ amount: 125, contractType: ContractType.SRL }, undefined],
-])('the net amount of the withdrawal %o is %s', (transfer, net) => {
+])('the net amount of the fee withdrawal %o is %s', (transfer, net) => {
   expect(getNetAmountVal({ contractType: ContractType.PERSOANA_FIZICA, ...transfer })).toBe(net);
 });

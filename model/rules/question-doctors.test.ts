@@ -18,7 +18,7 @@ test("a question's doctor is the one who answered, or else the assigned doctor, 
   expect(doctorsOf({ ...question, answers: [], assignedDoctors: [] })).toEqual(['auto']);
 });
 
-test('follow-ups go to the first doctor who answered, and requested details to the doctor who must answer', () => {
+test("a patient's next message goes to the doctor who has answered or asked for details", () => {
   const asking = { doctorId: 'A', freeClarificationRequired: true };
   const toAsk = (...given: Question['answers'] & object) =>
     doctorToAsk({ _id: 'Q', chosenDoctor: 'C', answers: given });
@@ -43,43 +43,50 @@ const doctor: DoctorProfile = {
 const practice = { isVirtualPractice: true };
 const free = { isFree: true };
 test.each<[name: string, change: Partial<DoctorProfile>, taken: string]>([
-  ['online', {}, 'question, practice, meeting in practice, free, free in practice, clarification'],
+  ['who is online', {}, 'question, practice, meeting in practice, free, free in practice, clarification'],
   [
     'whose verification is unknown',
     { verified: undefined },
     'question, practice, meeting in practice, free, free in practice, clarification',
   ],
   ["who isn't verified", { verified: false }, 'clarification'],
-  ['online only in the practice', { status: 'red' }, 'practice, free, free in practice, clarification'],
   [
-    'whose practice is offline',
+    'who is online only on the practice page',
+    { status: 'red' },
+    'practice, free, free in practice, clarification',
+  ],
+  [
+    'whose practice page is offline',
     { virtualPractice: { enabled: true, status: false } },
     'question, meeting in practice, free, free in practice, clarification',
   ],
   [
-    'whose practice the platform has disabled',
+    'whose practice page is disabled by the platform',
     { virtualPractice: { enabled: false, status: true } },
     'question, meeting in practice, free, clarification',
   ],
   [
-    'without video meetings',
+    'who offers no video meetings',
     { videoMeeting: false },
     'question, practice, free, free in practice, clarification',
   ],
-])('a doctor %s can be asked only questions that the doctor accepts', (_name, change, taken) => {
-  const ways = {
-    question: {},
-    practice,
-    'meeting in practice': { ...practice, isVideoMeeting: true },
-    free,
-    'free in practice': { ...practice, ...free },
-    clarification: { ...practice, isFreeClarification: true },
-  };
-  const asked = { doctorId: 'A', doctor: { ...doctor, ...change } };
-  const open = Object.entries(ways).filter(([, toSend]) => canBeAsked(asked, toSend));
-  expect(open.map(([name]) => name).join(', ')).toBe(taken);
-  expect(canBeAsked({ doctorId: 'gone' }, free)).toBe(false);
-});
+])(
+  "patients can send a doctor %s only the kinds of question that the doctor's settings allow",
+  (_name, change, taken) => {
+    const ways = {
+      question: {},
+      practice,
+      'meeting in practice': { ...practice, isVideoMeeting: true },
+      free,
+      'free in practice': { ...practice, ...free },
+      clarification: { ...practice, isFreeClarification: true },
+    };
+    const asked = { doctorId: 'A', doctor: { ...doctor, ...change } };
+    const open = Object.entries(ways).filter(([, toSend]) => canBeAsked(asked, toSend));
+    expect(open.map(([name]) => name).join(', ')).toBe(taken);
+    expect(canBeAsked({ doctorId: 'gone' }, free)).toBe(false);
+  },
+);
 
 test('patients can ask the first available doctor unless the specialty has this option turned off', () => {
   const asked = { doctorId: 'dynamic', specialties: { Cardiologie: true, Pediatrie: false } };

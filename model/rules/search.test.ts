@@ -39,7 +39,7 @@ test('specialties are also found by their translated names', () => {
   expect(found('pediatrie')).toEqual(names('pediatrie'));
 });
 
-test('the search adds related specialties only for the first result that has any', () => {
+test('search results include specialties that are related to a found specialty', () => {
   const mappings = {
     Stomatologie: { a: 'Parodontologie', b: 'Stomatologie', c: 'Ortodonție' },
     Ortodonție: { a: 'Farmacie' },
@@ -48,7 +48,7 @@ test('the search adds related specialties only for the first result that has any
   expect(names('stomato', {})).toEqual(['Stomatologie']);
 });
 
-test('visible, verified doctors are found by consecutive parts of their names', () => {
+test('a doctor is found by neighbouring parts of the name, in the right order', () => {
   const doctor = (_id: string, state: object): User => ({
     _id,
     doctorProfile: { prefix: 'Psih.', firstName: 'Ana-Maria', lastName: 'Țurcanu', ...state },
@@ -65,7 +65,7 @@ test('visible, verified doctors are found by consecutive parts of their names', 
   for (const text of ['turcanu ana', 'ana țurcanu', 'ana dr', 'aria', '(']) expect(found(text)).toEqual([]);
 });
 
-test('a repeated choice moves to the front of the search history, which is limited to 25 entries', () => {
+test('a repeated search moves to the front of the search history', () => {
   const now = new Date(2024, 5, 12);
   const history: SearchHistoryEntry[] = [
     { type: 'Specialty', categoryName: 'Urologie', count: 1 },

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { mergeChanges, mergeWhenSent } from './three-way-merge';
 
-it("values that the user didn't edit come from the latest stored record, at every depth", () => {
+it('saving a form changes only the values that the user has edited', () => {
   const before = { phone: '1', place: 'Iași', call: { price: 10, isOn: true }, tags: ['a', 'b'] };
   const edited = { phone: '2', place: 'Iași', call: { price: 10, isOn: false }, tags: ['a', 'b', 'new'] };
   const latest = { phone: '1', place: 'Cluj', call: { price: 20, isOn: true }, tags: ['b', 'other'] };
@@ -28,7 +28,7 @@ it('a list entry changed by two users is merged into one entry', () => {
   ]);
 });
 
-it('a delayed save includes what others have saved meanwhile, unless the record was deleted', () => {
+it('a delayed save does not undo what others have saved meanwhile', () => {
   let stored: { title: string; text: string } | undefined = { title: 'Program', text: 'Luni' };
   const own = mergeWhenSent({ title: 'Program', text: 'Marți' }, () => stored);
   stored = { title: 'Program nou', text: 'Luni' };

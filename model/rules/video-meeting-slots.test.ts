@@ -26,7 +26,7 @@ test.each([
   expect(checkIfTwoIntervalsOverlap(b, a)).toBe(overlap);
 });
 
-test('only time slots that fit completely into the period are generated', () => {
+test('a period is divided only into time slots that fit completely', () => {
   expect(generateTimeSlots(at('09:00'), at('10:15'))).toEqual([
     interval('09:00', '09:30'),
     interval('09:30', '10:00'),
@@ -84,7 +84,7 @@ test("the details of a video meeting are in Romanian time, whatever the server's
   expect(formatDate(at('02:30'))).toBe('Marți, 9 Ianuarie');
 });
 
-test("the text for a call's time names the time zone", () => {
+test('the displayed time of a phone or video call names the time zone', () => {
   const call = interval('23:00', '23:30');
   expect([true, false].map((romanian) => formatCallTime(call, romanian))).toEqual([
     'joi, 11 ianuarie, 01:00 - 01:30 (ora României)',

@@ -35,7 +35,7 @@ test("a doctor's schedule starts two weeks before this Monday, and days that are
   expect(days.flatMap(({ available }, index) => (available ? [index] : []))).toEqual([15]);
 });
 
-test("the suggested time window starts one hour after the day's last time window", () => {
+test("a new time window in a doctor's schedule starts one hour after the last one of the day", () => {
   const after = (...intervals: ScheduleDay['intervals']) =>
     times({
       date: monday,
@@ -47,7 +47,7 @@ test("the suggested time window starts one hour after the day's last time window
   expect(after(window(20, 23))).toEqual(['00:00-01:00']);
 });
 
-test('invalid time windows prevent saving, except in past weeks and on unavailable days', () => {
+test("a doctor's schedule can't be saved with invalid time windows, except in past weeks and on unavailable days", () => {
   const [morning, noon] = [window(9, 12), window(11, 13)];
   expect([morning, noon].map((one) => windowProblem(one, [morning, noon]))).toEqual(['overlaps', 'overlaps']);
   expect(windowProblem(window(12, 9), [])).toBe('ends before it starts');

@@ -10,7 +10,7 @@ const doctor = (...feeTransfers: FeeTransfer[]): DoctorProfile => ({
   feeTransfers,
 });
 
-test('the first withdrawal requires 100 lei, and later withdrawals 200 lei and a pause of a month', () => {
+test('a doctor needs fees of 100 lei for the first withdrawal, and of 200 lei for later withdrawals', () => {
   const now = new Date(2024, 5, 1);
   expect(withdrawalObstacle(doctor(), 99, now)).toBe('too little');
   expect(withdrawalObstacle(doctor(), 100, now)).toBeUndefined();
@@ -27,12 +27,12 @@ test.each([
   // Half past midnight in Romania is still the previous day in UTC.
   [new Date('2027-01-31T00:30+02:00'), new Date('2027-02-28T00:30+02:00')],
   [new Date('2027-03-01T00:30+02:00'), new Date('2027-04-01T00:30+03:00')],
-])('after a withdrawal on %s, the next withdrawal is possible from %s', (date, next) => {
+])('a doctor who withdraws fees on %s can withdraw fees again from %s', (date, next) => {
   expect(withdrawalObstacle(doctor({ date }), 200, new Date(next.getTime() - MINUTE))).toBe('too soon');
   expect(withdrawalObstacle(doctor({ date }), 200, next)).toBeUndefined();
 });
 
-test('doctors need an invoice unless they have no contract, or a contract as a private person', () => {
+test('doctors who withdraw fees as a company must send an invoice', () => {
   const under = (contractType?: ContractType) =>
     invoiceIsRequired({
       ...doctor(),

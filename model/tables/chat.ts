@@ -1,4 +1,4 @@
-/** The ratings for a closed support chat. Only the label is stored. */
+/** The ratings for a support chat. Only the label is stored. */
 export const ChatFeedbacks = [
   { icon: '😠', label: 'angry' },
   { icon: '😞', label: 'disappointed' },

@@ -1,7 +1,7 @@
-/** Conversations per page. */
+/** The usual number of records per page. */
 export const DEFAULT_PAGE_SIZE = 10;
 
-/** After scrolling this many pixels, the list of doctors loads another batch of specialties. */
+/** After scrolling this many pixels, the list of doctors usually loads more specialties. */
 export const DOCTORS_SPECIALTIES_SCROLL_THRESHOLD = 50;
 export const DOCTORS_LIST_SPECIALTIES_BATCH = 10;
 /** The number of doctors in the preview of a specialty, on phones and on tablets. */
@@ -15,7 +15,7 @@ export const SHOW_SEARCH_TOTAL_LIMIT = 10;
 export const SEARCH_HISTORY_LIMIT_BD = 25;
 
 export const TITLE_MAX_CHARS = 40;
-/** Maximum length of a question, without and with the "extra characters" option. */
+/** Maximum length of a question, without and with extra characters. */
 export const SIMPLE_CHAR_COUNT_LIMIT = 750;
 export const COMPLEX_CHAR_COUNT_LIMIT = 1750;
 
@@ -34,7 +34,7 @@ export const NIGHT_TIME_END_HOUR = 5;
 
 export const ANONYMOUS_ID_LENGTH = 4;
 
-/** Used while the real response times are unknown. */
+/** Assumed response times, in hours. */
 export const DEFAULT_RESPONSE_TIME_HOURS = 20;
 export const DEFAULT_DYNAMIC_RESPONSE_TIME_HOURS = 1;
 export const DEFAULT_LAB_TEST_RESPONSE_TIME_HOURS = '3-6 ore';

@@ -1,6 +1,6 @@
 /**
  * Romania's 319 towns with their county codes, and over 5,000 smaller localities with about 500 or more inhabitants.
- * If several localities share a name, only one county is listed. The smaller localities come from GeoNames
+ * If several smaller localities share a name, only one county is listed. The smaller localities come from GeoNames
  * (geographical database), licensed under CC BY 4.0.
  */
 

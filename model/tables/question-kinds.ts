@@ -1,7 +1,7 @@
 export const QuestionType = { BASE: 'BASE', FOLLOW_UP: 'FOLLOW_UP' } as const;
 export type QuestionType = (typeof QuestionType)[keyof typeof QuestionType];
 
-/** The stored names of the kinds of question. */
+/** Stored names of kinds of question. */
 export const QuestionName = {
   FREE: 'Gratuită',
   PROMO: 'Promoțională',
@@ -31,7 +31,6 @@ export const VIDEO_MAX_ATTACHMENT_SIZE_MB = 500;
 /** The limit for an archive with medical images. */
 export const MAX_ATTACHMENT_SIZE_GB = 2;
 
-/** Doctors must confirm that they want to send a shorter answer. */
 export const ANSWER_RECOMMENDED_MIN_CHARS = 150;
 /** The limit for the whole answer, including text that the doctor adds later. */
 export const ANSWER_MAX_CHARS = 20_000;

@@ -92,7 +92,7 @@ test('a person whose account was deleted gets a new account with the next social
   expect((await comesBy('google', identity)).id).not.toBe(id);
 });
 
-test('deleting an administrator ends the impersonation that the administrator started', async () => {
+test("a deleted administrator can't go on acting as another user", async () => {
   const [first, second] = [
     await signedIn(platform, { roles: ['admin'] }),
     await signedIn(platform, { roles: ['admin'] }),

@@ -11,7 +11,7 @@ const firstBytes: Record<string, RegExp> = {
   'image/webp': /^RIFF[^]{4}WEBP/,
 };
 
-/** Returns the picture's path for the profile. A new picture arrives as a `data:` URL, and is stored first. */
+/** Returns the picture's path, if any. A new picture arrives as a `data:` URL, and is stored first. */
 export function storePicture(
   files: FileStorage,
   sent: unknown,

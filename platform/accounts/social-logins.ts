@@ -27,7 +27,7 @@ export class SocialLogins {
 
   constructor(private readonly now: () => Date) {}
 
-  /** Returns the code that signs the person in, if the client sends it together with the same `state`. */
+  /** Returns a sign-in code for the person. The client has to send the same `state` with the code. */
   issueCode(provider: SocialProvider, identity: SocialIdentity, state: string): string {
     const now = this.now().getTime();
     for (const [former, { expires }] of this.answers) if (expires <= now) this.answers.delete(former);

@@ -8,7 +8,7 @@ const orNull =
 const name = orNull(text(1000));
 const size = orNull(number());
 
-/** Returns a visitor's source, such as a campaign. Ignores invalid sources, because links may contain anything. */
+/** Returns a visitor's source, such as a campaign, cleaned and shortened: links may contain anything. */
 export const visitSource = (value: unknown): string | undefined =>
   typeof value === 'string' ? oneLine(value).slice(0, 1000) : undefined;
 

@@ -24,7 +24,7 @@ async function readAll(client: TestClient, subscriptions: Subscriptions): Promis
 
 test('each user receives only the data that this user may read', async () => {
   const { data } = platform;
-  // In the records below, each text names the users who may read it.
+  // Texts such as "for patient" name the users who may read them.
   const patient = await signedIn(platform, {
     roles: ['patient'],
     emails: [{ address: 'for patient' }],

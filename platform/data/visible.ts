@@ -10,8 +10,8 @@ import { question } from './readers/question';
 import { partFor } from './readers/readers';
 import { user } from './readers/user';
 
-// This file removes the fields that a caller may not read. Every new field of a record needs an entry in `readers/`,
-// for example `owner`, `parties` or `staff` (administrators only).
+// This file removes the fields that a caller may not read. The files in `readers/` list who may read a field, for
+// example `owner`, `parties` or `staff` (administrators only).
 
 type RecordOf<Name extends keyof Tables> = ReturnType<Tables[Name]['find']>[number];
 

@@ -13,7 +13,7 @@ export interface Reader extends Backend {
 /** Context of a method call or a subscription. */
 export interface RequestContext extends Reader {
   connectionId: string;
-  /** Preferred language of the caller's browser. */
+  /** Taken from the `accept-language` header. */
   language: Language;
   loginToken: string | undefined;
   /** Signs the connection in. Without `userId`, signs it out. */
@@ -30,7 +30,7 @@ export type Handlers<Methods> = {
 };
 
 /**
- * Checks at compile time that handlers declare every argument, because the server refuses undeclared arguments.
+ * Checks at compile time that handlers declare every argument, because the server may refuse undeclared arguments.
  * Works only for handlers that are typed with `satisfies`.
  */
 export type TakingAll<Contract, Given> = {
@@ -82,7 +82,7 @@ export function requireRole(call: RequestContext, role: UserRole): User {
   return user;
 }
 
-/** Returns the user's record if the caller is this user or an administrator, and throws otherwise. */
+/** Returns the user's record. Throws for callers who are neither this user nor an administrator. */
 export function requireOwnOrAdmin(call: RequestContext, userId: string): User {
   const caller = requireUser(call);
   const user = isAdmin(call) ? call.users.get(userId) : caller;

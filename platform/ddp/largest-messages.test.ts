@@ -29,7 +29,7 @@ test('every method and subscription handles the largest allowed message within a
   await addDemoData(platform);
   const { backend, methods, publications } = platform;
   const slow: string[] = [];
-  /** Measures CPU time, which doesn't depend on how busy the machine is. */
+  /** Measures CPU time, which hardly depends on how busy the machine is. */
   const time = async (name: string, work: () => unknown) => {
     const before = process.cpuUsage();
     await Promise.resolve()

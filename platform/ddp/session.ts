@@ -28,7 +28,7 @@ interface Subscription {
 
 const DDP_VERSION = '1';
 
-/** Several times as many as the busiest screen needs. */
+/** More than any screen needs. */
 const MAX_SUBSCRIPTIONS = 300;
 /** More than any screen sends before it gets the first response. */
 const MAX_WAITING_MESSAGES = 1000;
@@ -84,7 +84,7 @@ export class Session {
     void this.queue.then(() => this.platform.sessions.delete(this));
   }
 
-  /** Closes the connection and ignores further messages. Method calls that have already arrived still run. */
+  /** Closes the connection and ignores further messages. Method calls that have already arrived may still run. */
   private end(): void {
     this.hasEnded = true;
     this.socket.close();
@@ -253,7 +253,7 @@ function readMessage(text: string): ClientMessage | undefined {
   }
 }
 
-/** Returns the handler with this name. Throws if there are more arguments than the handler uses. */
+/** Returns the handler with this name. Throws if it is missing or gets too many arguments. */
 function handlerIn(handlers: Record<string, Handler>, name: string, params: readonly unknown[]): Handler {
   const handle = Object.hasOwn(handlers, name) && handlers[name];
   if (!handle) throw new PlatformError(404, `'${name}' not found`);

@@ -24,7 +24,6 @@ const when =
     return value as T;
   };
 
-/** Puts a text on one line, for logs and names. */
 export const oneLine = (value: string): string => value.replace(/[\p{Cc}\s]+/gu, ' ').trim();
 
 /** Accepts a text up to this length, and removes control characters except tabs and line breaks. */
@@ -50,7 +49,7 @@ export const line = (most = 100): Shape<string> => {
   return (value) => oneLine(taken(value));
 };
 
-/** Puts a text on one line, breaks up its links, and removes characters that reverse the direction of text. */
+/** Puts a text on one line, breaks up its links, and removes characters that control the direction of text. */
 export const unlinked = (value: string): string =>
   oneLine(
     value

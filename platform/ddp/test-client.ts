@@ -46,7 +46,7 @@ export class TestClient {
     return client;
   }
 
-  /** Resolves with the result, or rejects with the error, once all records that the method changed have arrived. */
+  /** Resolves with the result after the records that the method changed have arrived, or rejects with the error. */
   async call<N extends MethodName>(
     method: N,
     ...params: Parameters<Methods[N]>

@@ -17,14 +17,14 @@ const types: Record<string, string> = {
 
 const doctorsWithPapers = [cardiologist, doctorId('Dermatovenerologie'), doctorId('Obstetrică-Ginecologie')];
 
-/** Stores sample files for the questions and the doctors' documents. */
+/** Stores sample files for the demo's questions and doctors. */
 export async function storeAttachments(storage: FileStorage, questions: Question[]): Promise<void> {
   const samples = new Map<string, StoredFile>();
   for (const name of await readdir(folder)) {
     samples.set(name, { type: types[extname(name)]!, bytes: await readFile(new URL(name, folder)) });
   }
   for (const question of questions) {
-    // Skip second opinions: they show the files of the original question.
+    // Skip second opinions: the original question has the patient's files.
     if (question.type?.duplicateQuestionId) continue;
     for (const name of attachmentsOf(question)) {
       storage.put(`questions/${question._id}/${name}`, samples.get(name)!);

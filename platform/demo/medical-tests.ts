@@ -16,7 +16,7 @@ const interpretation = (name: BilingualText, lei: number, fee: number, list: str
   icon: SupportedInterpretationTypes.find((type) => type.name === name)!.icon,
 });
 
-/** The medical tests that doctors interpret. Prices and fees are for interpreting a test's report or its images. */
+/** The medical tests that doctors interpret, with the prices and fees for an interpretation. */
 const catalogue: {
   name: BilingualText;
   subtypes: BilingualText[];

@@ -463,7 +463,7 @@ export function demoQuestions(times: Times, rootUrl: string): Question[] {
       },
       ...sentTo(daysAgo(1.5), psychologist),
     }),
-    // This video meeting can be joined as soon as the platform has started.
+    // This video meeting takes place when the platform starts.
     asked('consultație video, acum', daysAgo(2.5), {
       chosenDoctor: psychologist,
       title: 'Somn agitat',

@@ -4,7 +4,7 @@ import type { Backend } from '../backend';
 
 /** The mean response time covers about this many recent answers. */
 const RECENT_ANSWERS = 20;
-/** Share of satisfied patients from which a doctor gets the badge for excellent feedback. */
+/** Share of thumbs up from which a doctor gets the badge for excellent feedback. */
 const EXCELLENT = 0.9;
 
 const hasHelped = ({ answers = [] }: Question, doctorId: string): boolean =>

@@ -57,7 +57,7 @@ export function ownFee(backend: Backend, question: Question, doctorId: string): 
   return isLost || (earner && earner !== doctorId) ? 0 : feeFor(backend, question, doctorId);
 }
 
-/** Returns what the platform pays a doctor for the question, in lei. Until the fee is earned, this is an estimate. */
+/** Returns the fee that administrators see, in lei. Until a doctor has earned the fee, this is an estimate. */
 export function feeToPay(backend: Backend, question: Question): number {
   if (callOf(question, backend.now())?.stage === 'off') return 0;
   return feeFor(backend, question, earned(backend, question)?.doctorId ?? question.acceptedBy ?? '');
@@ -94,7 +94,7 @@ export const feeIsWithdrawn = (backend: Backend, question: Question): boolean =>
     return !!doctorProfile && feesOf(backend, question, _id).some(({ earnedAt }) => earnedAt <= since);
   }).length > 0;
 
-/** Returns the amount that the doctor can withdraw, in lei, with the data for the invoice. */
+/** Returns the amount that the platform owes the doctor, in lei, with data for the invoice. */
 export function feesOwed(backend: Backend, doctorId: string) {
   const { feeTransfers = [] } = backend.users.get(doctorId)?.doctorProfile ?? {};
   const since = lastWithdrawal(feeTransfers);

@@ -36,7 +36,7 @@ export function browserIdCookie(request: IncomingMessage): string[] {
   return [`${cookieName(request.headers)}=${name}; Path=/; Max-Age=31536000; HttpOnly; SameSite=Lax`];
 }
 
-/** Returns the users who are signed in with the requesting browser. `needsCookie` excludes users of the phone app. */
+/** Returns users who are signed in with this browser or, unless `needsCookie` is set, with the phone app. */
 export function signedInUsers({ platform, request }: HttpExchange, { needsCookie = false } = {}): Reader[] {
   const browserIds = [idInCookie(request), !needsCookie && idFromAddress(request)];
   return [...platform.sessions]

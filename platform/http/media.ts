@@ -11,7 +11,7 @@ import { signedInUsers } from './browser-id';
 
 const pictures = fileURLToPath(new URL('../media', import.meta.url));
 
-/** Returns an uploaded picture, or else a picture of the demo data. Names that end in ".png" also find SVG files. */
+/** Returns an uploaded picture, or else a picture from `media/`. Names that end in ".png" also find SVG files. */
 async function picture(files: FileStorage, path: string, size?: string): Promise<StoredFile | undefined> {
   const uploaded = files.get(`pictures/${path}`);
   if (uploaded) return uploaded;
@@ -41,7 +41,7 @@ function rendition(file: string, drawing: Buffer, size: string): Promise<StoredF
 
 const privateFiles: [address: RegExp, key: string][] = [
   [/^\/media\/(questions|chats|temp)\/(?:(?:\d+x\d+|default)\/)?([^/]+\/[^/]+)$/, '$1/$2'],
-  // Maps the CDN's paths of newly uploaded videos to the stored files.
+  // The CDN's paths of newly uploaded files.
   [/^\/cdn\/(temp\/[^/]+\/[^/]+)$/, '$1'],
   [/^\/doctors\/([^/]+\/(?:documents|invoices)\/[^/]+)-(?:pdf|image)$/, 'doctors/$1'],
   [/^\/doctors\/([^/]+\/documents)\/(?:pdf|image)\/document-([^/]+)\.\w+$/, 'doctors/$1/$2'],
@@ -54,7 +54,7 @@ const readers: Record<string, (reader: Reader, ownerId: string) => boolean> = {
   questions(call, questionId) {
     const isReadable = (question: Question) => !!visibleQuestion(call, question);
     const question = call.questions.get(questionId);
-    // A second opinion shows the files of the original question.
+    // A second opinion's doctor may read the original files.
     const isCopied = ({ type }: Question) => type?.duplicateQuestionId === questionId;
     return (!!question && isReadable(question)) || call.questions.find(isCopied).some(isReadable);
   },
@@ -89,7 +89,7 @@ export const media: RequestHandler = async (exchange) => {
   if (!file) return reply(response, 'text/plain', 'Not found', 404);
 
   openToApp(response);
-  // Medical files must not be cached, because several people may use the same device.
+  // Private files must not be cached, because several people may use the same device.
   response.setHeader('cache-control', privateKey ? 'no-store' : 'public, max-age=3600');
   // Uploaded files must never run scripts in the client's origin.
   response.setHeader('x-content-type-options', 'nosniff');
@@ -98,7 +98,7 @@ export const media: RequestHandler = async (exchange) => {
   return replyWithPart(response, file, request.headers.range);
 };
 
-/** Sends the requested range of bytes, because video players load a video in parts. */
+/** Sends the file or, for example for video players, the requested range of bytes. */
 function replyWithPart(response: ServerResponse, { type, bytes }: StoredFile, range = ''): true {
   response.setHeader('accept-ranges', 'bytes');
   const [, from, to] = /^bytes=(\d+)-(\d*)$/.exec(range) ?? [];

@@ -14,7 +14,7 @@ import { revokeAccess, hasUnverifiedEmail, userOfToken } from '../accounts/accou
 import { RequestContext, Handlers, requireRole } from '../ddp/handlers';
 import { matching, oneOf, record, Shape } from '../ddp/shapes';
 
-/** Only the client can check how strong a password is, because the platform receives its hash. */
+/** The strength of a hashed password can be checked only by the client. */
 export const hashedPassword: Shape<HashedPassword> = record({
   digest: matching(/^[\da-f]{64}$/),
   algorithm: oneOf(['sha-256']),
@@ -34,7 +34,7 @@ async function identify(call: RequestContext, credentials: Credentials): Promise
     const userId = String(credentials.selector.id);
     const { token } = credentials;
     const isValid = (purpose: TokenPurpose) => !!store.redeem(token, purpose, userId);
-    // Check the account first, so that the token isn't used up before its account exists.
+    // A sign-up token has no account until the person has accepted the terms.
     if (call.users.get(userId) && (isValid('one-time-login') || isValid('sign-up'))) return userId;
   }
   if ('social' in credentials) return identifySocially(call, credentials.social);

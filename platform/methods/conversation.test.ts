@@ -27,7 +27,7 @@ const ask = (owner: Person, doctors: Person[], more: Partial<Question> = {}) => 
 };
 const refused = { error: 403 };
 
-test('a doctor can answer a question after accepting it, and can only add text to a sent answer', async () => {
+test('a doctor must accept a question before answering it', async () => {
   const [patient, ana, dan, stranger] = await people();
   const question = ask(patient, [ana, dan]);
   const answer = (doctor: Person, text = 'Ceai.') =>
@@ -72,7 +72,7 @@ test('a patient can edit a question until it is answered', async () => {
     person.client.call('editQuestion', question._id, 'Tuse seacă', text, files);
   await expect(edit(ana)).rejects.toMatchObject(refused);
   await edit(patient);
-  // The patient has paid for a short text without pictures.
+  // The price covers a short text without pictures.
   await expect(edit(patient, 'a'.repeat(751))).rejects.toBeDefined();
   await expect(edit(patient, 'De ieri.', [{ uuid: 'a' }])).rejects.toBeDefined();
   await expect(edit(patient, '')).rejects.toBeDefined();
@@ -157,7 +157,7 @@ test('only the patient can choose the time of a consultation, from the times tha
   expect(reminder!.executionDate).toEqual(new Date('2100-02-01T08:00Z'));
 });
 
-test('a patient can move an unpaid video meeting only to a free slot', async () => {
+test('a patient can move an unpaid video meeting only to a free time slot', async () => {
   const [patient, ana] = await people();
   const date = new Date(2100, 1, 1);
   const slot = (hour: number) => ({

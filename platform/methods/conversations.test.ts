@@ -67,7 +67,7 @@ test("strangers can't upload files to a user's folder or question", async () => 
   }
 });
 
-test('only a doctor to whom a question was sent can read its fee', async () => {
+test("patients and other doctors can't read the fee that a doctor gets for a question", async () => {
   const [ion, ana, stranger] = [await patient(), await doctor(), await doctor()];
   const { _id } = platform.data.questions.insert({
     owner: ion._id,

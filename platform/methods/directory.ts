@@ -20,7 +20,7 @@ const isDoctor = (user: User): user is Doctor => user.roles?.[0] === 'doctor' &&
 
 const statuses = ['green', 'orange', 'red'];
 
-/** Returns a specialty's doctors: first those whom administrators have ranked, then the others by availability. */
+/** Returns a specialty's visible doctors: those with a manual rank first, then the others by availability. */
 function doctorsOf({ users, doctorsOrders }: RequestContext, category: string): Doctor[] {
   const order = doctorsOrders.get(category)?.doctorIds ?? [];
   const place = ({ _id, doctorProfile }: Doctor) =>

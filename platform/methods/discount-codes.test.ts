@@ -9,7 +9,7 @@ const platform = await startPlatform({ now: () => now });
 
 const person = { firstName: 'Ioana', lastName: 'Pop' };
 
-test('a gift code works only for its patient, doctor and type of question, until it expires', async () => {
+test('a gift code for a free question works only for the chosen patient and doctor', async () => {
   const patient = await signedIn(platform, { roles: ['patient'], patientProfile: person });
   const other = await signedIn(platform, { roles: ['patient'], patientProfile: person });
   const admin = await signedIn(platform, { roles: ['admin'], adminProfile: person });
@@ -34,7 +34,7 @@ test('a gift code works only for its patient, doctor and type of question, until
   ).rejects.toBeDefined();
 });
 
-test('a marketing code is unique, and can be used once by default', async () => {
+test('a new advertising code can be used only once unless the administrator sets another limit', async () => {
   const admin = await signedIn(platform, { roles: ['admin'], adminProfile: person });
   const form: MarketingCodeForm = {
     discountType: 'MARKETING',

@@ -24,7 +24,7 @@ const marketingCode = record({
   ownerId: text(),
 });
 
-/** Returns when a code expires. With 0 days, this is the end of today. */
+/** Returns when a code expires, if ever. 0 days mean the end of today. */
 function endAfter(days: number | undefined, now: Date): Date | undefined {
   if (days === undefined) return undefined;
   return days ? new Date(now.getTime() + days * DAY) : endOfHomeDay(homeDay(now));

@@ -31,7 +31,7 @@ test('a doctor can change only the editable fields of the profile', async () => 
     category: 'Pediatrie',
     profilePicture: null,
     papers: [{ title: 'Studiu', authors: 'A. Pop' }],
-    // Doctors can't set any of these fields.
+    // Saving the profile ignores these fields.
     prefix: 'Ministrul Sănătății',
     status: 'red',
     verified: true,
@@ -54,7 +54,7 @@ test('a doctor can change only the editable fields of the profile', async () => 
   });
 });
 
-test("a verified doctor can't change name and specialty, or save invalid values", async () => {
+test("a verified doctor can't change the name and specialty", async () => {
   const { save, profile } = await doctor({ verified: true });
   await save({ firstName: 'Maria', category: 'Pediatrie', location: 'Cluj-Napoca' });
   expect(profile()).toMatchObject({ firstName: 'Ana', category: 'Urologie', location: 'Cluj-Napoca' });
@@ -77,7 +77,7 @@ test("a verified doctor can't change name and specialty, or save invalid values"
   await expect((await doctor({ editProfileFreeze: true })).save({ about: 'Salut' })).rejects.toThrow();
 });
 
-test('saving a practice keeps the fields that only administrators set, and the uses of discount codes', async () => {
+test("a doctor who saves the practice page can't change the fields that only administrators set", async () => {
   const usages = [{}];
   const stored: VirtualPracticeSettings = {
     enabled: true,

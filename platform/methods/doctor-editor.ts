@@ -46,7 +46,7 @@ const entries =
   (value: unknown) =>
     list(record(fields))(value ?? []);
 
-/** Validators of the profile fields that doctors may edit. */
+/** Validators of profile fields that doctors may edit. */
 const editable = {
   firstName: optional(personName()),
   lastName: optional(personName()),

@@ -74,7 +74,7 @@ test('testimonials are returned in batches, newest first, without those that the
   });
 });
 
-test('a slot is free until it has begun or somebody has paid for it', async () => {
+test('the time slot of a video meeting is free until it begins or somebody has paid for it', async () => {
   const id = doctor();
   const today = new Date('2026-03-02');
   const at = (time: string) => new Date(`2026-03-02T${time}:00Z`);
@@ -125,7 +125,7 @@ test('a schedule is refused if its days are too far away or its time windows are
   expect(Object.keys(free)).toEqual(['2026-03-04']);
 });
 
-test('visitors find a practice by its user name, and patients can save their doctors', async () => {
+test("visitors find a doctor's practice page by the user name in its URL", async () => {
   const [first, second] = [doctor({ virtualPractice: { username: 'a-b.c' } }), doctor()];
   const visitor = await connect();
   for (const [name, found] of [

@@ -91,7 +91,7 @@ test('a contract becomes active when it is verified, and a new version has to be
   expect(document('contractV3')?.verified).toBe(false);
 });
 
-test('a document has only one expiry reminder, which moves with the expiry date', async () => {
+test('a new expiry date of a document also changes the date of its reminder', async () => {
   const remind = () => admin.call('createDocumentExpiryEventMethod', doctor._id, 'permit');
   await admin.call('uploadDoctorDocument', 'permit', pdf, doctor._id);
   await expect(remind()).rejects.toMatchObject({ error: 400 });

@@ -60,7 +60,7 @@ export const doctorSignupMethods = {
         workExperience: [{}],
         education: [texts(profile.education?.[0], 'university', 'degree', 'endDate')],
         currentWorkPlace: [texts(profile.currentWorkPlace?.[0], 'workplace')],
-        // Only the platform may set these fields.
+        // The sign-up form can't set these fields.
         status: 'green',
         verified: false,
         activity: { helped: 0, endorsements: 0, thanks: 0 },

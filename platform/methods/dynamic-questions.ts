@@ -28,7 +28,7 @@ function change(
   const { _id, categories } = groupsOf(call);
   const category = categories![specialtyNamed(specialty)]!;
   const next = { ...category, ...changed(category) };
-  // Start again with the first group if the group whose turn it was has been deleted.
+  // Start again with the first group after the last group.
   if (next.currentGroupPointer >= next.groups.length) next.currentGroupPointer = 0;
   call.settings.update(_id, { categories: { ...categories, [specialty]: next } });
 }

@@ -63,7 +63,7 @@ test("a doctor sees a patient's feedback after its approval, and can show it on 
   expect(testimonials()[0]!.feedbackImage).toBeUndefined();
 });
 
-test("the picture of a testimonial uses the feedback on the doctor's own answer", async () => {
+test("a doctor can create a picture only of the feedback on the doctor's own answer", async () => {
   const { _id, doctor } = await conversation();
   const feedback: AnswerFeedback = { approved: true, thumbsUpOrDown: 'up', userFeedbackText: 'Mulțumesc!' };
   platform.data.questions.update(_id, {

@@ -18,7 +18,7 @@ const DAYS_TO_DECIDE = 90;
 
 const textOf = text();
 
-/** Returns the answer if the caller asked the question, and throws otherwise. */
+/** Returns an answer to the caller's own question. Throws if there is none. */
 function answerToOwn(call: RequestContext, questionId: string, answerIndex: number): QuestionAnswer {
   const { owner, answers } = call.questions.get(questionId) ?? {};
   const answer = answers?.[answerIndex];
@@ -26,7 +26,7 @@ function answerToOwn(call: RequestContext, questionId: string, answerIndex: numb
   return answer;
 }
 
-/** Returns the answer if the caller wrote it or is an administrator, and throws otherwise. */
+/** Returns the answer. Throws for callers who are neither its author nor an administrator. */
 function ownAnswer(call: RequestContext, questionId: string, answerIndex: number): QuestionAnswer {
   const answer = call.questions.get(questionId)?.answers?.[answerIndex];
   if (!answer || (answer.doctorId !== requireUser(call)._id && !isAdmin(call))) throw notAllowed();

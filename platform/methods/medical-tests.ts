@@ -114,7 +114,7 @@ const catalogueMethods = forAdministrators({
     updateVariant(call, testId, index, (variant, { variants = [] }) => {
       const doctorsList = [...new Set(ids(doctorIds))];
       const others = variants.filter((other) => other !== variant);
-      // Each doctor may be in only one variant, which defines the doctor's prices.
+      // Each doctor may be in only one variant of a medical test.
       if (doctorsList.some((doctorId) => others.some(isVariantFor(doctorId)))) throw refused();
       return { doctorsList };
     }),

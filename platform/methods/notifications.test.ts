@@ -20,7 +20,7 @@ test('users can mark only their own notifications as viewed', async () => {
   expect(ion.record().notifications).toEqual(notifications);
 });
 
-test("a doctor can open only the doctor's own questions, and gets the number of unanswered questions", async () => {
+test("a doctor can't open questions that were sent only to other doctors", async () => {
   const ana = await signedIn(platform, { roles: ['doctor'] });
   const assignedDoctors = [{ doctorId: ana._id }];
   const answers = [{ doctorId: ana._id }];
@@ -83,7 +83,7 @@ test('administrators can notify any user on the chosen channels', async () => {
   ]);
 });
 
-test("a patient can notify the support agent of the patient's own chat, but can't choose the text", async () => {
+test("a patient can't choose the text of a notification to a support agent", async () => {
   const admin = await signedIn(platform, { roles: ['admin'] });
   const patientProfile = { firstName: 'Ana', lastName: 'Pop' };
   const ana = await signedIn(platform, { roles: ['patient'], patientProfile });

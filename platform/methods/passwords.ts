@@ -27,7 +27,7 @@ export const passwordMethods = {
     notifyAboutAccount(call, user, 'resetPassword', { link });
   },
   async resetPassword(call, token, newPassword) {
-    // Check the new password first, so that an invalid password doesn't use up the link.
+    // Check the new password before anything is changed.
     const chosen = await hashForStorage(hashedPassword(newPassword));
     const user = requireReader(call, token, 'reset-password');
     const { _id, services } = user;

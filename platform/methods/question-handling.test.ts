@@ -21,7 +21,7 @@ const stored = (id: string) => platform.data.questions.get(id);
 const invoicesOf = (id: string) =>
   platform.data.invoices.find(({ question }) => question === id).map(({ price }) => price);
 
-test('a paid question is a task for administrators until a doctor is assigned', async () => {
+test("a paid question is on the administrators' to-do list until a doctor is assigned", async () => {
   const doctor = await signedIn(platform, {
     roles: ['doctor'],
     doctorProfile: { firstName: 'Ana', lastName: 'Pop', verified: true },
@@ -106,7 +106,7 @@ test("if the patient's credits are used up, an administrator sees the new price 
   expect(invoicesOf(id)).toEqual([80]);
 });
 
-test('a video meeting can move only to a free slot', async () => {
+test('an administrator can move a video meeting only to a free time slot', async () => {
   const slots = [9, 10, 11].map((hour) => ({
     startingTime: new Date(Date.UTC(2099, 4, 4, hour)),
     endingTime: new Date(Date.UTC(2099, 4, 4, hour, 30)),

@@ -93,7 +93,7 @@ test('a question reaches its doctor, with its files, after the patient has paid 
   await expect(patient.client.call('restorePayment', questionId!, 90, '')).rejects.toBeDefined();
 });
 
-test('the payment page returns to the origin of the client, but never to an unsafe URL', async () => {
+test('after the payment, the patient returns to the website or app from which the payment was started', async () => {
   const { questionId } = await ask({});
   for (const [origin, client] of [
     ['http://localhost:8000', 'http://localhost:8000'],
@@ -105,7 +105,7 @@ test('the payment page returns to the origin of the client, but never to an unsa
   }
 });
 
-test('a question has only one open payment at a time, and a second payment is refunded', async () => {
+test('if a patient pays twice for the same question, the second payment is refunded', async () => {
   const { cardProcessor } = platform.backend;
   const { questionId, mobilpay } = await ask({});
   const another = () => patient.client.call('restorePayment', questionId!, 60, '');
@@ -125,7 +125,7 @@ test('a question has only one open payment at a time, and a second payment is re
   expect(stored(questionId).transactions).toMatchObject([{ errorCode: 0 }]);
 });
 
-test("a refused question isn't saved, and its files aren't moved", async () => {
+test("a question with invalid data isn't saved", async () => {
   const { data } = platform;
   const count = data.questions.find().length;
   const [other, files] = [await signedIn(platform, { roles: ['patient'] }), [upload('a')]];
@@ -189,7 +189,7 @@ test('interpreting a medical test costs the price in the catalogue, whatever pri
   expect(platform.services.files.get(`questions/${questionId}/rmn`)).toBeDefined();
 });
 
-test('a follow-up keeps the specialty of its conversation, and saves the promised response time', async () => {
+test('a follow-up question keeps the specialty of its conversation', async () => {
   platform.data.settings.insert({
     name: settings.DYNAMIC_QUESTIONS_CATEGORIES,
     categories_response_time: { Dermatovenerologie: '2-4 ore' },
@@ -233,11 +233,11 @@ test('a question that costs nothing is sent to its doctor at once', async () => 
     parentId: paid.questionId,
   });
   expect(stored(paid.questionId).childId).toBe(reply.questionId);
-  // A question can have only one follow-up.
+  // This question already has a follow-up.
   await expect(ask({}, { parent: paid.questionId })).rejects.toBeDefined();
 });
 
-test("a clarification or a second opinion can't add unpaid extras", async () => {
+test("patients can't add unpaid extras to a second opinion or to the details that a doctor has asked for", async () => {
   const first = await ask({ userCredits: 100 });
   platform.data.questions.update(first.questionId!, {
     answers: [{ doctorId, freeClarificationRequired: true }],
@@ -285,7 +285,7 @@ test('another payment attempt costs the full price if the discount code was used
   await payOnPage(await pay(60), 'approve');
 });
 
-test('a late card payment is recorded with the charged amount, or refunded if its credits are used up', async () => {
+test('a late card payment is recorded with the amount that was charged, even if the price has changed', async () => {
   const { data, backend } = platform;
   const hasCredits = (credits: number) =>
     data.users.update(patient._id, { patientProfile: { ...patient.record().patientProfile!, credits } });
@@ -356,7 +356,7 @@ test('a late card payment is refunded if the patient has already paid another do
   expect(states).toEqual(['paid', 'refunded', 'paid']);
 });
 
-test('a second opinion is paid once per doctor, and a late second payment is refunded', async () => {
+test('if a patient pays the same doctor twice for a second opinion, the later payment is refunded', async () => {
   const { roles, doctorProfile } = platform.data.users.get(doctorId)!;
   const { cardProcessor } = platform.backend;
   const [one, other] = [0, 1].map(() => platform.data.users.insert({ roles, doctorProfile })._id);
@@ -375,7 +375,7 @@ test('a second opinion is paid once per doctor, and a late second payment is ref
   expect(orders.map(({ state }) => state)).toEqual(['paid', 'paid', 'refunded']);
 });
 
-test("a practice code that was switched off doesn't reduce the price of another payment attempt", async () => {
+test("a doctor's discount code that was switched off doesn't reduce the price when the payment is repeated", async () => {
   const profile = platform.data.users.get(doctorId)!.doctorProfile!;
   const practice = (active: boolean) => ({
     ...{ enabled: true, status: true, basePrice: 50 },
@@ -420,7 +420,7 @@ test("a discount code that the patient can't use is refused", async () => {
   await expect(canUse('PRIETEN')).rejects.toMatchObject({ error: 'Can not use referral code' });
 });
 
-test("in a doctor's practice, only this doctor's discount codes work, and credits don't reduce the fee", async () => {
+test("on a doctor's practice page, only this doctor's discount codes work", async () => {
   const profile = platform.data.users.get(doctorId)!.doctorProfile!;
   const discountCodes = [{ code: 'CABINET', discount: 0.2, active: true }];
   const practice = { enabled: true, status: true, basePrice: 50, discountCodes };
@@ -446,7 +446,7 @@ test("in a doctor's practice, only this doctor's discount codes work, and credit
   expect(stored((await ask({ promoCode: 'CADOU' })).questionId).type!.price).toBe(0);
 });
 
-test('a consultation costs the price of the practice, and the doctor gets the times that the patient suggested', async () => {
+test("a phone consultation on a doctor's practice page costs the price that the doctor has set", async () => {
   const profile = platform.data.users.get(doctorId)!.doctorProfile!;
   const remoteConsultation = { phoneCall: { enabled: true, price: 80, duration: 15 }, videoCall: {} };
   platform.data.users.update(doctorId, {

@@ -77,7 +77,7 @@ test('anybody who knows an e-mail address gets only the data that the login scre
   expect(await client.call('getUserByEmail', 'nimeni@example.org')).toBeUndefined();
 });
 
-test("the code of a social login is used up by a failed login, and isn't sent to other websites", async () => {
+test("the code of a social login can't be used again after a failed login", async () => {
   const client = await connect();
   const credential = await credentialOf('Persoană nouă');
   const forged = { social: { ...credential, state: 'another-state' } };
@@ -88,7 +88,7 @@ test("the code of a social login is used up by a failed login, and isn't sent to
   expect((await choose('Persoană nouă', 'https://elsewhere.example/')).status).toBe(400);
 });
 
-test("a first social login creates the account after the terms are accepted, with the provider's e-mail address", async () => {
+test('a first social login creates an account only after the user has accepted the terms', async () => {
   const client = await connect();
   const refused = await client
     .call('login', { social: await credentialOf('Persoană nouă') })

@@ -58,7 +58,7 @@ function patient(
   return { roles: ['patient'], patientProfile: profile, marketingCommunicationOptions: consents };
 }
 
-/** Anybody can request this data, so it contains only what the login screen shows. */
+/** Anybody can request this data, so it contains only what the login screen needs. */
 function knownAccount({ emails, services, roles, patientProfile, doctorProfile }: User): KnownAccount {
   return {
     emails: emails?.map(({ address }) => ({ address })),

@@ -7,7 +7,7 @@ const someone = (role: UserRole) => signedIn(platform, { roles: [role], [`${role
 
 const platform = await startPlatform();
 
-test('a user has only one open chat, which ends when the user rates it', async () => {
+test('a user can have only one open support chat', async () => {
   const agent = await someone('admin');
   const ana = await someone('patient');
   const stranger = await someone('patient');

@@ -40,7 +40,7 @@ test('a deleted doctor is removed from the groups that answer questions for the 
   expect(categories!['Cardiologie']!.groups).toEqual([[]]);
 });
 
-test("an impersonation ends when the administrator loses this role, and doesn't count as the patient's activity", async () => {
+test("an administrator who loses this role can't go on acting as another user", async () => {
   const patient = platform.data.users.insert({ roles: ['patient'], patientProfile: person });
   const { _id, client } = await signedIn(platform, { roles: ['admin'], adminProfile: person });
   const { token } = await client.call('login', { impersonate: patient._id });
@@ -53,7 +53,7 @@ test("an impersonation ends when the administrator loses this role, and doesn't 
   await vi.waitFor(() => expect(platform.data.connections.find()).toHaveLength(open - 1));
 });
 
-test('administrators can change whether a patient is an ambassador, and until when extras are free', async () => {
+test('administrators can make the extras of a question free for a patient until a chosen date', async () => {
   const { _id } = platform.data.users.insert({ roles: ['patient'], patientProfile: person });
   const profile = () => platform.data.users.get(_id)!.patientProfile!;
   expect(await call('toggleAmbassador', _id, false)).toBe(true);

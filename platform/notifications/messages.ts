@@ -21,7 +21,7 @@ export interface QuestionFacts {
   /** Day and hours of the phone or video call. Empty until they are agreed. */
   time: string;
   wayIn: string;
-  /** Amount paid by card, in lei. */
+  /** In lei, without the credits. */
   price: number;
   /** Amount paid from the patient's credits, in lei. */
   credits: number;

@@ -31,7 +31,7 @@ export interface Notification {
   linkLabel?: string;
   /** Reference that the recipient can quote when asking about the e-mail. */
   reference?: string;
-  /** Language of the text, if it isn't the user's own. */
+  /** Language of the text. Default: the user's. */
   language?: Language;
 }
 
@@ -144,7 +144,7 @@ function factsFor(
 }
 
 interface Particulars {
-  /** The doctor whom the message names. Default: the question's current doctor. */
+  /** Default: the question's current doctor. */
   doctorId?: string;
   /** Default: the recipient in `questionMessages`. */
   to?: 'patient' | 'doctor';

@@ -12,7 +12,7 @@ import type { Backend } from '../backend';
 import { languageOfUser, notifyUser } from '../notifications/notify';
 import { addCode, codesOf, unusedRandomCode, isFormerAmbassador, usesOf } from './codes';
 
-/** Creates a code that takes `value` percent off the owner's next question. */
+/** Creates a code that takes `value` percent off one question of the owner. */
 function giveCode(backend: Backend, owner: User, value: number): string {
   const code = unusedRandomCode(backend);
   const worth = { valueType: ValueType.PERCENTAGE, value };

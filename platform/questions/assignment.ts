@@ -19,7 +19,7 @@ function newsOf({ remoteConsultation, isFreeClarification, parentId }: Question)
   return parentId ? 'followUpAsked' : 'asked';
 }
 
-/** Assigns the question to these doctors, and notifies those who didn't have it yet. */
+/** Assigns the question to these doctors, and usually notifies the new doctors. */
 export function assignDoctors(backend: Backend, questionId: string, doctorIds: string[]): void {
   const question = backend.questions.get(questionId)!;
   const { assignedDoctors = [] } = question;

@@ -1,7 +1,7 @@
 import type { Asker, QuestionForm } from '../../model/records/question-form';
 import type { UserEnv } from '../../model/records/user';
 
-/** For tests: the least that patients fill in about themselves. */
+/** Test data for questions and consultation requests. */
 export const asker: Asker = {
   nickname: 'Ana Pop',
   anonymous: false,
@@ -16,7 +16,7 @@ export const asker: Asker = {
   virtualPracticeDiscount: 0,
   userCredits: 0,
 };
-/** For tests: the least that patients fill in to ask a question. */
+/** Test data for a question without extras. */
 export const blankForm: QuestionForm = {
   ...asker,
   description: 'Tușesc de o lună.',

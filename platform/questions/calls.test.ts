@@ -96,7 +96,7 @@ test("a doctor can't promise the same hour to two patients", () => {
   }
 });
 
-test('a video meeting without a doctor counts as missed, and earns no fee until a colleague has held it', () => {
+test('a video meeting that has no doctor at its time counts as missed', () => {
   const id = meeting('ana', 10);
   unassignDoctor(backend, id, 'ana');
   expect(freeSlot(backend, 'ana', slot(10))).toEqual(slot(10));
@@ -114,7 +114,7 @@ test('a video meeting without a doctor counts as missed, and earns no fee until 
   expect(owed()).toEqual([0, 56]);
 });
 
-test('a doctor who gets a video meeting back holds it and earns its fee', () => {
+test('a doctor who is removed from a video meeting and assigned again earns its fee', () => {
   const id = meeting('ana', 10);
   unassignDoctor(backend, id, 'ana');
   assignDoctors(backend, id, ['ana']);
@@ -165,7 +165,7 @@ test('a doctor is notified once when none of the proposed times is available any
   expect(told('ana').slice(0, -before)).toEqual([expect.stringContaining('Propune altele')]);
 });
 
-test("a doctor who was asked to take over a consultation is released if the patient chooses the first doctor's time", () => {
+test("a second doctor isn't needed for a consultation if the patient chooses a time that the first doctor has proposed", () => {
   const id = consultation('ana', 10);
   now = at(9);
   assignDoctors(backend, id, ['dan']);
@@ -197,7 +197,7 @@ test("a doctor who isn't assigned to a consultation can't propose times for it",
   expect(owed()).toEqual([56, 0]);
 });
 
-test('a doctor is free at the time of a video meeting that another doctor has taken over', () => {
+test('a doctor whose video meeting was taken over by another doctor is free at that time', () => {
   const id = meeting('ana', 10);
   backend.questions.update(id, { answers: [{ doctorId: 'ana' }], assignedDoctors: [] });
   moveMeeting(backend, stored(id), 'dan', slot(11));

@@ -130,7 +130,7 @@ export function proposeTimes(
       updatedAt: now,
       seen: false,
       remoteConsultation: { consultationDates },
-      // Remove the feedback, because it was about the missed consultation.
+      // Remove any feedback on the consultation's earlier time.
       feedback: undefined,
     };
     backend.questions.update(_id, {
@@ -206,7 +206,7 @@ export function callPlace({ rootUrl }: Pick<Backend, 'rootUrl'>, questionId: str
 
 const farewells = { proposed: 'answerNotNeeded', agreed: 'callOff', held: 'callPassedOn' } as const;
 
-/** Removes these doctors from the question, and notifies them that they no longer hold its phone or video call. */
+/** Removes these doctors from the question and its phone or video call, and usually notifies them. */
 function releaseFrom(backend: Backend, question: Question, doctorIds: readonly string[]): Question {
   const farewell = farewells[stageOf(backend, question) as keyof typeof farewells];
   if (farewell)
@@ -216,7 +216,7 @@ function releaseFrom(backend: Backend, question: Question, doctorIds: readonly s
   return backend.questions.update(question._id, withoutDoctors(question, doctorIds))!;
 }
 
-/** Moves a video meeting to a free slot of this doctor, who then holds it alone. Notifies everybody concerned. */
+/** Moves a video meeting to a free slot of this doctor, who then holds it alone. */
 export function moveMeeting(
   backend: Backend,
   question: Question,

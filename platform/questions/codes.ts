@@ -44,7 +44,7 @@ const referralTypes: (DiscountType | undefined)[] = [
   DiscountType.DOCTOR,
 ];
 
-/** Codes from friends, ambassadors and doctors are only for users who have never used a code. */
+/** Codes from friends, ambassadors and doctors are for users who have never used a platform code. */
 const comesTooLate = ({ codes }: Backend, { discountType }: DiscountCode, userId: string | undefined) =>
   referralTypes.includes(discountType) &&
   !!codes.findOne((code) => usesOf(code).some((use) => use.userId === userId));
@@ -74,7 +74,7 @@ function countsForFriend(
 ): boolean {
   switch (code.discountType) {
     case DiscountType.DOCTOR:
-      // A doctor's code is for questions to this doctor, by patients who have never paid for a question.
+      // A doctor's code is for new patients who ask this doctor.
       return (
         code.ownerId === doctorId &&
         !isFollowUp &&
@@ -87,7 +87,7 @@ function countsForFriend(
   }
 }
 
-/** Returns why the patient can't use the code for this question. The client shows every reason except "unknown". */
+/** Returns the reason why the patient can't use the code for this question, if any. */
 export function codeObstacle(
   backend: Backend,
   text: string,

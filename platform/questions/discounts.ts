@@ -65,7 +65,7 @@ interface Bill extends Pick<Question, 'discountProperties' | 'credits'> {
 export const paidByPlatform = ({ price, credits = 0, discountProperties }: Bill): number =>
   discountProperties?.discountType ? discountProperties.oldPrice! - price : credits;
 
-/** Returns the question's fields for a new price. In a practice, the doctor's fee depends on the price. */
+/** Returns the question's fields for a new price, which may change the doctor's fee in a practice. */
 function withBill({ type }: Question, bill: Bill): Partial<Question> {
   const { price, credits, discountProperties } = bill;
   const goesByPrice = type?.isForVirtualPractice && !type.hasFinalFee;
@@ -88,7 +88,7 @@ const codeOf = (backend: Backend, { type, discountProperties }: Question) =>
     ? codeNamed(backend, discountProperties.code)
     : undefined;
 
-/** True if the patient still has the credits for the question, and its code can still be used. */
+/** True if the patient still has the credits for the question, and its code has uses left. */
 export function discountsAreLeft(backend: Backend, question: Question): boolean {
   const { owner, credits = 0 } = question;
   const code = codeOf(backend, question);

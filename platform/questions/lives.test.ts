@@ -117,12 +117,12 @@ async function sumsOf(questionId: string, patient: Person, doctor: Person): Prom
 }
 const tasks = async () => (await admin.client.call('tasks')).taskQuestions.map(({ _id }) => _id);
 
-/** A test case: asks a question and follows it to its end. Returns the question, its patient and its last doctor. */
+/** A test case, which asks and answers questions. `doctor` is the doctor whose fee is checked. */
 type Life = () => Promise<{ question: string; patient: Person; doctor: Person }>;
 
 test.each<[name: string, life: Life, sums: Sums]>([
   [
-    'a doctor who asks for a clarification earns the fee once, with the final answer',
+    'a doctor who first asks the patient for details earns the fee only with the final answer',
     async () => {
       const [patient, doctor] = [await newPatient(), await newDoctor({ priceSettings: ownTariff })];
       const question = await ask(patient, doctor._id);
@@ -148,7 +148,7 @@ test.each<[name: string, life: Life, sums: Sums]>([
     { price: 90, fee: 40, owed: 40, invoices: [90], mailed: [] },
   ],
   [
-    'a colleague who takes over a question gets the clarification and the whole fee',
+    'a doctor who takes over a question from a colleague earns the whole fee',
     async () => {
       const [patient, doctor, colleague] = [await newPatient(), await newDoctor(), await newDoctor()];
       const question = await ask(patient, doctor._id);
@@ -196,7 +196,7 @@ test.each<[name: string, life: Life, sums: Sums]>([
     { price: 60, fee: 22, owed: 22, invoices: [60], mailed: [] },
   ],
   [
-    'two follow-ups to the same question can both be paid and answered, and both earn a fee',
+    'a doctor earns a fee for each of two follow-ups to the same question',
     async () => {
       const [patient, doctor] = [await newPatient(), await newDoctor()];
       const question = await ask(patient, doctor._id);
@@ -219,7 +219,7 @@ test.each<[name: string, life: Life, sums: Sums]>([
     { price: 60, fee: 22, owed: 66, invoices: [60], mailed: [] },
   ],
   [
-    'the first available doctor earns a fee at their own rate, and other doctors are released',
+    'a question for the first available doctor earns the usual fee of the doctor who answers it',
     async () => {
       const patient = await newPatient();
       const [doctor, colleague] = [await newDoctor({ priceSettings: ownTariff }), await newDoctor()];
@@ -238,7 +238,7 @@ test.each<[name: string, life: Life, sums: Sums]>([
     { price: 60, fee: 40, owed: 40, invoices: [60], mailed: [] },
   ],
   [
-    'a colleague who takes over from the first available doctor earns a fee at their own rate',
+    "if another doctor takes over a question for the first available doctor, this other doctor's usual fee applies",
     async () => {
       const patient = await newPatient();
       const [doctor, colleague] = [await newDoctor(), await newDoctor({ priceSettings: ownTariff })];
@@ -293,7 +293,7 @@ test.each<[name: string, life: Life, sums: Sums]>([
     { price: 310, fee: 122, owed: 122, invoices: [310], mailed: [] },
   ],
   [
-    'a second opinion on a short question from a practice costs the basic price',
+    'a second opinion on a short question costs no surcharge for long texts',
     async () => {
       const practice = { enabled: true, status: true, basePrice: 50 };
       const [patient, another] = [await newPatient(), await newDoctor()];
@@ -332,7 +332,7 @@ test.each<[name: string, life: Life, sums: Sums]>([
     { price: 60, fee: 22, owed: 22, invoices: [60], mailed: [] },
   ],
   [
-    'a refund cancels the fee and ends the question for patient and doctor',
+    'when a patient gets the money back, the doctor loses the fee',
     async () => {
       const [patient, doctor] = [await newPatient(), await newDoctor()];
       const waiting = await ask(patient, doctor._id);
@@ -380,7 +380,7 @@ test.each<[name: string, life: Life, sums: Sums]>([
     { price: 25, fee: 12, owed: 34, invoices: [25], mailed: [25] },
   ],
   [
-    'a question that is taken from its doctor goes to the next group of doctors',
+    'a question for the first available doctor goes to the next group of doctors if an administrator removes its doctor',
     async () => {
       const [patient, doctor, colleague] = [await newPatient(), await newDoctor(), await newDoctor()];
       onCall([doctor], [colleague]);
@@ -402,7 +402,7 @@ test.each<[name: string, life: Life, sums: Sums]>([
     { price: 60, fee: 22, owed: 22, invoices: [60], mailed: [] },
   ],
   [
-    'a question becomes a task for administrators if nobody accepts it in time, or if its doctor is gone',
+    "a question that no doctor accepts in time is added to the administrators' to-do list",
     async () => {
       const [patient, doctor, chosen] = [await newPatient(), await newDoctor(), await newDoctor()];
       onCall([doctor]);
@@ -428,7 +428,7 @@ test.each<[name: string, life: Life, sums: Sums]>([
     { price: 60, fee: 22, owed: 22, invoices: [60], mailed: [] },
   ],
   [
-    'a colleague who takes over a video meeting holds it alone, and everybody is notified',
+    'a doctor who takes over a video meeting from a colleague earns the whole fee',
     async () => {
       const [patient, doctor, colleague] = [await newPatient(), await newDoctor(), await newDoctor()];
       const date = recordedDay(dayKey(new Date(Date.now() + 9 * DAY)));
@@ -492,7 +492,7 @@ test('after the refund of a follow-up to an expired conversation, the next follo
   expect(priceOf(await ask(patient, doctor._id, {}, reopened))).toBe(60);
 });
 
-test('follow-ups cost the usual price after a doctor without a practice takes over a conversation from a practice', async () => {
+test("after a doctor without a practice page takes over a conversation, follow-ups cost this doctor's usual price", async () => {
   const practice = { enabled: true, status: true, basePrice: 50, followupPrice: 30 };
   const doctor = await newDoctor({ virtualPractice: practice });
   const [patient, colleague] = [await newPatient(), await newDoctor({ priceSettings: ownTariff })];
@@ -507,7 +507,7 @@ test('follow-ups cost the usual price after a doctor without a practice takes ov
   });
 });
 
-test('closing a clarification tells the patient how to get the money back', async () => {
+test('a patient whose question is closed before its final answer is told how to get the money back', async () => {
   const [patient, doctor] = [await newPatient(), await newDoctor()];
   const question = await ask(patient, doctor._id);
   await answer(doctor, question, true);
@@ -516,7 +516,7 @@ test('closing a clarification tells the patient how to get the money back', asyn
   expect(mailsTo(patient)[0]).toContain('încheiată fără răspuns. Ai plătit 60 lei');
 });
 
-test('closing or deleting a question leaves no doctor waiting, and notifies the people concerned', async () => {
+test("a question that was refunded and deleted no longer waits for a doctor's answer", async () => {
   const [patient, doctor] = [await newPatient(), await newDoctor({ freeAnswer: true })];
   const free = await ask(patient, doctor._id);
   await admin.client.call('markQuestionAsEnded', free);
@@ -551,7 +551,7 @@ test("deleting a question removes its testimonials from the doctor's profile", a
   expect(doctor.record().doctorProfile!.feedbacks).toEqual([]);
 });
 
-test('open questions and consultations of a deactivated doctor become tasks for administrators', async () => {
+test("open questions of a deactivated doctor are added to the administrators' to-do list", async () => {
   const [patient, doctor] = [await newPatient(), await newDoctor()];
   const [waiting, answered] = [await ask(patient, doctor._id), await ask(patient, doctor._id)];
   await answer(doctor, answered);
@@ -583,7 +583,7 @@ test("an administrator can't change a fee after its doctor has withdrawn it", as
   });
 });
 
-test('an administrator can set a fee for a clarification until the doctor withdraws the fee', async () => {
+test('an administrator can set an extra fee for a doctor who asked for details, until the doctor has withdrawn it', async () => {
   const [patient, doctor] = [await newPatient(), await newDoctor()];
   const question = await ask(patient, doctor._id);
   await answer(doctor, question, true);

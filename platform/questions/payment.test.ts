@@ -86,7 +86,7 @@ test('a paid question is invoiced and sent to its doctor once, even if its payme
   ]);
 });
 
-test('the second of two payments that need the same slot, code, credits or first-time discount is declined', () => {
+test('if two questions need the same time slot or the last use of a discount code, the second payment is declined', () => {
   const [date, startingTime, endingTime] = ['00:00', '10:00', '10:30'].map(
     (at) => new Date(`2100-02-01T${at}Z`),
   );
@@ -161,7 +161,7 @@ test('a card payment is declined if no doctor can take the question, now or late
   ]).toEqual([APPROVED, APPROVED, MANUAL_PAYMENT]);
 });
 
-test("a user gets a reward when a friend uses the user's code", () => {
+test("a user gets a reward when a friend uses the user's discount code", () => {
   backend.settings.insert({ name: settings.REFERRAL_SETTINGS, rewardValue: 10 });
   backend.users.insert({ _id: 'friend', patientProfile: { firstName: 'Ion', lastName: 'Pop' } });
   backend.codes.insert({ code: 'ION10', active: true, ownerId: 'friend', discountType: DiscountType.USER });
@@ -169,7 +169,7 @@ test("a user gets a reward when a friend uses the user's code", () => {
   expect(backend.users.get('friend')!.patientProfile!.credits).toBe(10);
 });
 
-test('an ambassador gets the reward of each level by e-mail', () => {
+test("an ambassador gets a reward by e-mail when enough friends have used the ambassador's code", () => {
   const emails = [{ address: 'ion@example.org' }];
   const patientProfile = { firstName: 'Ion', lastName: 'Pop' };
   const { _id } = backend.users.insert({ emails, patientProfile });
@@ -214,7 +214,7 @@ test('an ambassador who reads English gets messages about rewards in English', (
   expect(mail?.text).toContain('Your code: ');
 });
 
-test("a doctor's code works only for new patients who ask this doctor", () => {
+test("a doctor's discount code works only for new patients who ask this doctor", () => {
   backend.codes.insert({ code: 'ANA20', active: true, ownerId: 'doctor', discountType: DiscountType.DOCTOR });
   const obstacle = (doctorId: string, isFollowUp = false) =>
     codeObstacle(backend, 'ANA20', { userId: 'patient', doctorId, isFollowUp });

@@ -151,7 +151,7 @@ function sendOnItsWay(backend: Backend, question: Question, reference: string): 
   joinThread(backend, sent);
   useDiscounts(backend, sent);
   if (type?.price) issueInvoice(backend, sent, reference);
-  // A video meeting always goes to the doctor whose slot was booked, even if another doctor has the question.
+  // A video meeting goes to the doctor whose slot was booked, even if another doctor has the question.
   if (lacksDoctor(sent) || videoMeetingDetails) assignChosenDoctor(backend, sent);
   if (videoMeetingDetails) callWasAgreed(backend, backend.questions.get(_id)!);
 }

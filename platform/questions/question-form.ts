@@ -68,7 +68,7 @@ const options = Object.fromEntries(extraOptions.map((name) => [name, option])) a
 export const questionForm = record({
   ...asker,
   ...options,
-  // For a second opinion, the client sends the video of the original question instead of true or false.
+  // For a second opinion, the client sends the original video, or null, instead of true or false.
   attachVideo: (value) => (typeof value === 'object' ? !!optional(file)(value) : option(value)),
   description: text(COMPLEX_CHAR_COUNT_LIMIT),
   veterinary: optional(veterinary),

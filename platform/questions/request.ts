@@ -15,10 +15,10 @@ import type { CheckedAsker } from './question-form';
 
 export interface QuestionRequest {
   form: unknown;
-  /** User id of a doctor, "dynamic" (the first available doctor) or "auto" (an administrator chooses). */
+  /** User id of a doctor, or an id such as "auto", for which the platform chooses the doctor. */
   doctorId: string;
   parentId?: string | null;
-  /** Names of the campaigns that the patient came from, separated by commas. */
+  /** Traffic sources such as campaigns, separated by commas. */
   source?: unknown;
   userEnv: unknown;
 }
@@ -51,7 +51,7 @@ export function followedQuestion(
   return parent;
 }
 
-/** Returns the doctor's practice if the question is asked there. Follow-ups stay where their conversation began. */
+/** Returns the doctor's practice if the question or its conversation belongs there. */
 export function practiceOf(
   doctor: DoctorProfile | undefined,
   parent: Question | undefined,

@@ -5,11 +5,11 @@ import { callAhead, TimedCall } from '../../model/rules/calls';
 import { generateTimeSlots, SlotSituation, timeSlotIsAvailable } from '../../model/rules/video-meeting-slots';
 import type { Backend } from '../backend';
 
-/** Creates the error for a time that the doctor has already promised to somebody else. */
+/** Creates the error for a time at which the doctor isn't available. */
 export const alreadyBooked = () =>
   new PlatformError('Interval already booked', 'Doctorul are deja o consultație la această oră.');
 
-/** Returns the upcoming phone and video calls that the doctor has agreed to. */
+/** Returns agreed phone and video calls that the doctor holds or could take over. */
 export const callsOf = ({ questions, now }: Backend, doctorId: string): TimedCall[] =>
   questions.find().flatMap((question) => {
     const call = callAhead(question, now());
@@ -22,7 +22,7 @@ const situationOf = (backend: Backend, doctorId: string): SlotSituation => ({
   calls: callsOf(backend, doctorId),
 });
 
-/** True if the doctor's slot is free. Ignores a booking by the question `exceptQuestionId`. */
+/** True if patients can book the slot. Ignores a booking by the question `exceptQuestionId`. */
 export const slotIsFree = (
   backend: Backend,
   doctorId: string,
@@ -48,7 +48,7 @@ export function freeSlots(backend: Backend, doctorId: string): AvailableInterval
   return Object.fromEntries(days.filter(([, free]) => free.length).sort());
 }
 
-/** Returns the requested slot, or throws if the doctor isn't free at that time. */
+/** Returns the requested slot, or throws if patients can't book it. */
 export function freeSlot(
   backend: Backend,
   doctorId: string,

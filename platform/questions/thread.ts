@@ -17,7 +17,7 @@ function goesOnFor(reader: Reader, { childId }: Question): boolean {
   return isToAnswer || hasAnswered(next, userId) || goesOnFor(reader, next);
 }
 
-/** Hides the next question from a doctor if it isn't paid, or if a colleague has taken over the conversation. */
+/** Hides the next question from some doctors, for example while it isn't paid. */
 export function asDoctorsKnow(reader: Reader, question: Question): Question {
   const next = reader.questions.get(question.childId);
   if (!next) return question;

@@ -94,7 +94,7 @@ test('users are reminded of video meetings, and patients of conversations that a
   expect(told('patient')[0]).toContain('„Tuse” expiră luni, 15 iunie, la ora 24:00 (ora României)');
 });
 
-test('an event that was run manually does not run again on its date', () => {
+test('a scheduled event that an administrator has run early does not run again on its date', () => {
   const answers = [{ doctorId: 'b' }];
   const question = backend.questions.insert({ owner: 'patient', title: 'Tuse', updatedAt: now, answers });
   scheduleExpiryNotice(backend, question);
@@ -103,7 +103,7 @@ test('an event that was run manually does not run again on its date', () => {
   expect(told('patient')).toHaveLength(1);
 });
 
-test('after events are switched on again, the missed events run once and in order, except outdated events', () => {
+test('when scheduled events are switched on again, the missed events run unless they are outdated', () => {
   backend.settings.insert({
     name: settings.DYNAMIC_DOCTORS_GROUPS,
     categories: { Cardiologie: { groups: [['a'], ['b']], currentGroupPointer: 0 } },

@@ -33,7 +33,7 @@ beforeEach(() => {
   }
 });
 
-test("a chat's owner is notified of messages missed on a dead connection, unless another device is online", () => {
+test('a user is notified of support messages that could not be delivered because the connection was dead', () => {
   const { backend, data } = platform;
   data.connections.insert({ _id: 'laptop', userId: 'ana', online: true });
   notifyOfMissedMessages(backend, 'ana', SINCE);
@@ -53,7 +53,7 @@ test("a chat's owner is notified of messages missed on a dead connection, unless
   expect(told()).toHaveLength(2);
 });
 
-test('a message that a support agent missed on a dead connection makes the chat unread', () => {
+test('a support chat becomes unread if a message could not be delivered to the agent', () => {
   notifyOfMissedMessages(platform.backend, 'agent', SINCE);
   expect(platform.data.chats.get(chat._id)!.read).toBe(false);
   expect(told()).toEqual([]);

@@ -5,7 +5,7 @@ import { supportNewsIn } from '../notifications/messages';
 import { languageOfUser, notifyUser } from '../notifications/notify';
 import { openChatOf } from './chats';
 
-/** Notifies users of chat messages that were sent over a dead connection. Run this before removing the connection. */
+/** Reports chat messages that were sent over a dead connection. Run this before removing the connection. */
 export function notifyOfMissedMessages(backend: Backend, connectionId: string, since: Date): void {
   const { chats, connections, users } = backend;
   const { userId, online, openChats = {} } = connections.get(connectionId) ?? {};

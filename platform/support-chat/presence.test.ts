@@ -5,7 +5,7 @@ import { enterChat, leaveChat } from './presence';
 
 const platform = await startPlatform();
 
-test('a user stays present in a chat until their last window leaves the chat, logs out or disconnects', async () => {
+test("a user counts as present in a support chat until the chat is closed in the user's last window", async () => {
   const { backend } = platform;
   const { _id: chatId } = backend.chats.insert({ onlineUsers: { agent: true } });
   const patient = await signedIn(platform, { roles: ['patient'] });

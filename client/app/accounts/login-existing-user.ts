@@ -66,7 +66,7 @@ export class LoginExistingUserComponent {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   readonly user = input.required<WelcomeBackCookie>();
-  /** True if the account is remembered from an earlier visit, false if the user has just entered its e-mail address. */
+  /** True if the account is remembered from an earlier login, false if the user has just entered its e-mail address. */
   readonly userFromCookies = input.required<boolean>();
   /** The path of the doctor's or practice's page where the user opened the login. */
   readonly page = input<string>();

@@ -34,16 +34,16 @@ import { SocialSignInComponent } from './social-sign-in';
 import { pageOf, ReturnUrl } from './return-url';
 
 type SignUpStep =
-  /** The first step: asks for an e-mail address, and offers logins through social networks. */
+  /** Asks for an e-mail address, and offers logins through social networks. */
   | 'LOGGING_IN'
-  /** Shows the login for the account that was last used on this device. */
+  /** Shows the login for the account that is remembered on this device. */
   | 'COOKIES_USER_EXISTS_LOGIN'
   /** Shows the login for the account with the entered e-mail address. */
   | 'USER_EXISTS_LOGIN'
   | 'FINALIZE_SIGN_UP_EMAIL'
   | 'FINALIZE_SIGN_UP_SOCIAL';
 
-/** Asks for an e-mail address, then shows the login or the sign-up. */
+/** Lets users log in or sign up. */
 @Component({
   selector: 'login-panel',
   templateUrl: './login-panel.html',
@@ -77,7 +77,7 @@ export class LoginPanelComponent {
   readonly virtualPracticeUsername = input<string>();
   readonly showCreateDoctorAccountButton = input(true);
 
-  /** Emits after the login, so that the parent closes the dialog. */
+  /** Emits after a login or sign-up. */
   readonly hideModalEvent = output<true>();
   readonly showRecoverPasswordModalEvent = output();
 

@@ -25,14 +25,17 @@ it.each([
   [['/reset-password/token', '/login'], '/', '/?successfulSignup=true'],
   [['/verify-mail/token', '/login'], '/', '/?successfulSignup=true'],
   [['/help', '/login?redirect=conversations/Q1?a=1'], '/conversations/Q1', '/help?successfulSignup=true'],
-])('after visiting %j, a login leads to %s, a sign-up to %s', async (visited, afterLogin, afterSignUp) => {
-  TestBed.configureTestingModule({ providers: [provideRouter([{ path: '**', component: Screen }])] });
-  TestBed.inject(RouterExtService);
-  const router = TestBed.inject(Router);
-  const wayBack = TestBed.inject(ReturnUrl);
-  for (const address of visited) await router.navigateByUrl(address);
+])(
+  'after a visit to the URLs %j, a login opens %s, and a sign-up opens %s',
+  async (visited, afterLogin, afterSignUp) => {
+    TestBed.configureTestingModule({ providers: [provideRouter([{ path: '**', component: Screen }])] });
+    TestBed.inject(RouterExtService);
+    const router = TestBed.inject(Router);
+    const wayBack = TestBed.inject(ReturnUrl);
+    for (const address of visited) await router.navigateByUrl(address);
 
-  expect(wayBack.afterLogin()).toBe(afterLogin);
-  await wayBack.afterSignUp();
-  expect(router.url).toBe(afterSignUp);
-});
+    expect(wayBack.afterLogin()).toBe(afterLogin);
+    await wayBack.afterSignUp();
+    expect(router.url).toBe(afterSignUp);
+  },
+);

@@ -10,7 +10,7 @@ import { RouterExtService } from '@app/services/router-ext.service';
 import { WelcomeService } from '@app/services/welcome.service';
 
 const SIGN_IN_PAGE = /^\/(login|signup)/;
-/** Matches pages that are opened by links from e-mails. The links work only once. */
+/** Links to these pages work only once. */
 const MAILED_LINK = /^\/(reset-password|verify-mail)/;
 /** Matches /doctors/<id>/<practice>, but not /doctors/<id>/<doctor-name>, which contains hyphens. */
 const DOCTOR_OF_PRACTICE = /^\/doctors\/[^/]+\/([\w.]+)(?=\?|$)/;
@@ -31,7 +31,7 @@ export function requestedPage(query: ParamMap): string | undefined {
   return refused ? `/${refused.split('?')[0]}` : undefined;
 }
 
-/** Leads users back to their previous page after a login or sign-up. */
+/** Chooses the page to open after a login or sign-up. */
 @Injectable({ providedIn: 'root' })
 export class ReturnUrl {
   private readonly accounts = inject(Accounts);
@@ -43,12 +43,12 @@ export class ReturnUrl {
   private readonly path = currentPath();
   private readonly isLoadingRole = signal(false);
 
-  /** True on a login or sign-up page, false if the login is a dialog. */
+  /** True on a login or sign-up page. */
   get isOnPage(): boolean {
     return SIGN_IN_PAGE.test(this.router.url);
   }
 
-  /** Resolves when the user's role is known, which may require the full user record. */
+  /** Waits for the user's role, which may require the full user record. */
   async whenRoleIsKnown(): Promise<void> {
     if (this.accounts.role()) return;
     this.isLoadingRole.set(true);
@@ -64,7 +64,7 @@ export class ReturnUrl {
     return this.requestedPageInUrl() ?? practiceOr(this.previousPage());
   }
 
-  /** Opens the URL, unless its page is already open below the login dialog. */
+  /** Opens the URL, unless its page is already open. */
   async goTo(address: string): Promise<void> {
     if (address === this.path()) return;
     await this.router.navigateByUrl(address, { replaceUrl: this.isOnTemporaryPage });
@@ -75,13 +75,13 @@ export class ReturnUrl {
     if (this.isOnTemporaryPage && !this.router.currentNavigation()) void this.goTo(this.afterLogin());
   }
 
-  /** Leaves the login page once the user is signed in, which may happen in another tab. */
+  /** Leaves the page once the user is signed in, which may happen in another tab. */
   leaveOnceSignedIn(): void {
     const isIn = () => !this.isLoadingRole() && !!this.accounts.userId();
     navigateWhen(isIn, () => this.goTo(this.requestedPageInUrl() ?? '/profile'));
   }
 
-  /** Opens the next page with the parameter `successfulSignup`, which opens the welcome dialog. */
+  /** Adds `successfulSignup` to the URL, which opens the welcome dialog. */
   async afterSignUp(): Promise<void> {
     this.welcome.resetWelcomeBackModalShown();
     if (this.isOnTemporaryPage) {

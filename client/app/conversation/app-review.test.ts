@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { appReviewIsDue } from './app-review';
 
-test('a doctor who has not rated the app is asked again after three months', () => {
+test('a doctor who has not rated the app is asked for a rating again after three months', () => {
   const now = new Date(2026, 5, 15);
   const askedIn = (month: number, rated = false) =>
     appReviewIsDue({ rated, lastPrompt: new Date(2026, month, 10) }, now);

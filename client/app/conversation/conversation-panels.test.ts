@@ -21,45 +21,45 @@ test.each<[string, Partial<Question>, ConversationPanel[]]>([
   ['refunded', { transactions: [{ errorCode: PAYMENT_REFUNDED }] }, []],
   ['waiting', assigned, ['questionEdit', 'secondOpinion']],
   ['answered', answered, ['followUp', 'secondOpinion']],
-  ['followed up', { ...answered, childId: 'N' }, ['secondOpinion']],
-  ['a follow-up', { ...answered, parentId: 'B' }, ['followUp']],
-  ['ended', { ...paid, noAnswerNeeded: true }, ['followUp', 'secondOpinion']],
-  ['ended before it was paid', { noAnswerNeeded: true }, ['followUp']],
-  ['a remote consultation', { ...answered, remoteConsultation: {} }, []],
-])('a patient sees the parts of the conversation that fit the question: %s', (_, question, panels) => {
+  ['answered, with a newer follow-up question', { ...answered, childId: 'N' }, ['secondOpinion']],
+  ['an answered follow-up question', { ...answered, parentId: 'B' }, ['followUp']],
+  ['closed', { ...paid, noAnswerNeeded: true }, ['followUp', 'secondOpinion']],
+  ['closed before it was paid', { noAnswerNeeded: true }, ['followUp']],
+  ['a phone or video consultation', { ...answered, remoteConsultation: {} }, []],
+])('a patient sees only the actions that are possible for this question: %s', (_, question, panels) => {
   expect(shown(patient, question)).toEqual(panels);
 });
 
 test.each<[string, Partial<Question>, ConversationPanel[]]>([
-  ['assigned', assigned, ['acceptOrRefuse']],
+  ['not accepted yet', assigned, ['acceptOrRefuse']],
   ['accepted by another doctor', { ...assigned, acceptedBy: 'E' }, ['takenByOther', 'acceptOrRefuse']],
   ['accepted', accepted, ['composer', 'clarificationChoice']],
-  ['accepted follow-up', { ...accepted, parentId: 'B' }, ['composer']],
-  ['accepted video meeting', { ...accepted, isVideoMeeting: true }, ['composer']],
-  ['accepted remote consultation', { ...accepted, remoteConsultation: {} }, ['consultationDates']],
+  ['an accepted follow-up question', { ...accepted, parentId: 'B' }, ['composer']],
+  ['an accepted video meeting', { ...accepted, isVideoMeeting: true }, ['composer']],
+  ['an accepted phone or video consultation', { ...accepted, remoteConsultation: {} }, ['consultationDates']],
   [
-    'consultation proposed by a colleague',
+    'a consultation for which another doctor has proposed times',
     { ...accepted, remoteConsultation: {}, answers: [{ doctorId: 'E', remoteConsultation: {} }] },
     ['consultationDates'],
   ],
   [
-    'consultation with own proposals',
+    'a consultation for which this doctor has proposed times',
     { ...paid, remoteConsultation: {}, answers: [{ doctorId: 'D', remoteConsultation: {} }] },
     ['otherConsultationDates'],
   ],
   ['answered', answered, ['answerEdit']],
-  ['ended', { ...accepted, noAnswerNeeded: true }, ['closedForDoctor']],
+  ['closed', { ...accepted, noAnswerNeeded: true }, ['closedForDoctor']],
   ['refunded', { ...accepted, transactions: [{ errorCode: PAYMENT_REFUNDED }] }, ['closedForDoctor']],
   [
     'answered by another doctor, and accepted',
     { ...accepted, parentId: 'B', answers: [{ doctorId: 'E', createdAt: new Date() }] },
     ['composer'],
   ],
-])('a doctor sees the parts of the conversation that fit the question: %s', (_, question, panels) => {
+])('a doctor sees only the actions that are possible for this question: %s', (_, question, panels) => {
   expect(shown(doctor, question)).toEqual(panels);
 });
 
-test('the visible parts of a conversation depend on feature flags, payments, availability and the user', () => {
+test('a conversation hides actions that are switched off or not available to the user', () => {
   expect(shown(doctor, accepted, {})).toEqual(['composer']);
   expect(shown(doctor, { ...accepted, remoteConsultation: {} }, {})).toEqual([
     'consultationDates',

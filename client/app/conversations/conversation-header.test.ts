@@ -48,6 +48,6 @@ it.each<[string, PatientDetails | undefined]>([
   expect(links).toEqual(['/conversations']);
 });
 
-it('the header of a conversation shows administrators no names', async () => {
+it('the header of a conversation does not show names to administrators', async () => {
   expect(await open('admin')).toEqual({ text: '', links: ['/conversations'] });
 });

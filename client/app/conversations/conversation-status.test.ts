@@ -20,7 +20,7 @@ it.each([
   ['Se așteaptă răspuns', question({ type: { name: QuestionName.FREE } })],
   ['Eroare la plată', question({}, PENDING)],
   ['Eroare la plată', question({})],
-])('the list of conversations shows a patient the status "%s"', (text, asked) => {
+])('in the list of conversations, a patient sees the status "%s"', (text, asked) => {
   expect(statusForPatient(asked).text).toBe(text);
 });
 
@@ -35,6 +35,6 @@ it.each([
   ['Ai solicitat clarificări', { answers: [{ doctorId: 'D1', freeClarificationRequired: true }] }],
   [undefined, { answers: [...answers].reverse() }],
   [undefined, {}],
-])('the list of conversations shows a doctor the status "%s"', (text, fields) => {
+])('in the list of conversations, a doctor sees the status "%s"', (text, fields) => {
   expect(statusForDoctor(question(fields), 'D1')?.text).toBe(text);
 });

@@ -22,7 +22,7 @@ beforeEach(() => {
   accounts = TestBed.inject(Accounts);
 });
 
-it('a user who logs out during a login stays logged out when the login succeeds', async () => {
+it('a user who logs out before a login has finished stays logged out', async () => {
   let answer: (login: Login) => void;
   call.mockImplementation(() => new Promise<Login>((resolve) => (answer = resolve)));
 
@@ -34,7 +34,7 @@ it('a user who logs out during a login stays logged out when the login succeeds'
   expect(localStorage.getItem('login')).toBeNull();
 });
 
-it('after a logout, each new connection tries to end the login on the server until this has succeeded', async () => {
+it('a logout that the server has not confirmed is repeated after each reconnect', async () => {
   accounts.logout();
   const ending = [['login', { resume: 'stored' }], ['logout']];
   for (const [failure, isEnded] of [
@@ -52,7 +52,7 @@ it('after a logout, each new connection tries to end the login on the server unt
   }
 });
 
-it('a link from an e-mail ends the current login if the link belongs to another user', async () => {
+it('opening an e-mail link that belongs to another user ends the current login', async () => {
   for (const id of ['u1', 'u2']) {
     call.mockResolvedValueOnce({ ...login, id, token: `${id}'s` });
     await accounts.verifyEmail('token');
@@ -61,7 +61,7 @@ it('a link from an e-mail ends the current login if the link belongs to another 
   }
 });
 
-it('a login with a token is repeated when its response is lost', async () => {
+it('a login with a token is sent again if the connection breaks before the response', async () => {
   call.mockRejectedValueOnce(new ConnectionError(CONNECTION_LOST)).mockResolvedValueOnce(login);
   const greet = vi.fn();
   accounts.onLogin(greet);
@@ -87,7 +87,7 @@ it.each([500, 'too-many-requests'])(
   },
 );
 
-it('when a stored login is rejected, the page reloads with the stored login of another user', async () => {
+it('if the server rejects the login of a tab, the page reloads with the login that other tabs use', async () => {
   const reload = vi.fn();
   vi.stubGlobal('location', { reload });
   for (const [who, kept] of [
@@ -119,7 +119,7 @@ it.each([403, 404, 'login-expired'])('a stored login is deleted after the error 
   expect(localStorage.length).toBe(0);
 });
 
-it('signing up again after a failed login creates no second account', async () => {
+it('if only the login after a sign-up fails, a second attempt creates no second account', async () => {
   const create = vi.fn(async () => undefined);
   const signUp = () =>
     accounts.signUp(create, { user: { email: 'a@b.ro' }, password: hashPassword('secret') });

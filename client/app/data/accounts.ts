@@ -43,7 +43,7 @@ function store(
   if (value) kept.set(key, JSON.stringify(value));
   else kept.remove(key);
 }
-/** An impersonation is stored for this tab only. Other tabs use the administrator's own login. */
+/** An impersonation is stored per tab. */
 const storedImpersonation = () => stored(LOGIN, safeSessionStorage);
 const storedLogin = () => storedImpersonation() ?? stored(LOGIN);
 const endedTokens = (): string[] => stored<string[]>(ENDED) ?? [];
@@ -79,7 +79,7 @@ export class Accounts {
     });
   }
 
-  /** Logs in with the stored login. Called at the start of every connection. */
+  /** Called at the start of every connection. */
   resume(): Promise<unknown> | undefined {
     endedTokens().forEach((token) => void this.end(token));
     const login = untracked(this.login);
@@ -102,7 +102,7 @@ export class Accounts {
     }
   }
 
-  /** Reads the stored login again, because another tab may have changed it. */
+  /** Applies the stored login, which another tab may have changed. */
   private async applyStoredLogin(): Promise<void> {
     const login = stored(LOGIN) && storedLogin();
     if (!login) {
@@ -123,7 +123,7 @@ export class Accounts {
     await this.signIn({ selector, token });
   }
 
-  /** With a `redirectUrl`, the browser leaves this page, and `completeRedirectLogin` finishes the login. */
+  /** With a `redirectUrl`, browsers leave this page, and `completeRedirectLogin` finishes the login. */
   async loginWithSocial(provider: SocialProvider, request: SocialLoginRequest): Promise<void> {
     await this.signIn({ social: await askProvider(provider, request) });
   }
@@ -146,7 +146,7 @@ export class Accounts {
     if (!isSignedIn) await this.signIn(credentials);
   }
 
-  /** Confirms an e-mail address with the token of a link from an e-mail. The link may also log the user in. */
+  /** Confirms an e-mail address with the token of a link from an e-mail. */
   async verifyEmail(token: string): Promise<void> {
     const verify = () => this.connection.call('verifyEmail', token);
     // The link works only once. After a lost response, check the signed-in user's record before trying again.
@@ -177,14 +177,14 @@ export class Accounts {
     this.signedIn(login);
   }
 
-  /** Runs the hook after each login, and immediately if a user is already signed in. */
+  /** Runs the hook when a user signs in, and immediately if one is signed in. */
   onLogin(hook: () => void): () => void {
     this.loginHooks.add(hook);
     if (this.confirmedUserId) hook();
     return () => this.loginHooks.delete(hook);
   }
 
-  /** Runs the hook when a login fails, except for the automatic login with a stored token. */
+  /** Doesn't run the hook if the automatic login with a stored token fails. */
   onLoginFailure(hook: (error: PlatformError) => void): () => void {
     this.loginFailureHooks.add(hook);
     return () => this.loginFailureHooks.delete(hook);
@@ -216,7 +216,7 @@ export class Accounts {
     try {
       return await ask();
     } catch (error) {
-      // After a lost response, repeat a login with a password. The caller gets all other errors.
+      // After a lost response, repeat a login with a password.
       if (
         !isOutcomeUnknown(error) ||
         !('password' in credentials) ||
@@ -261,7 +261,7 @@ export class Accounts {
     this.isImpersonation.set(isImpersonation);
     this.login.set(login);
     this.isLoginLost.set(false);
-    // Run the hooks only for a new user, not after each reconnect.
+    // Don't run the hooks after each reconnect.
     if (this.confirmedUserId === userId) return;
     this.confirmedUserId = userId;
     this.loginHooks.forEach((hook) => hook());

@@ -14,11 +14,11 @@ const beats = {
   minute: interval(60_000).pipe(share()),
 };
 
-/** Returns the server's time, because the device's clock may be wrong. */
+/** Returns the time, corrected if the device's clock is wrong. */
 export const currentTime = (): Date => new Date(Date.now() + lead());
 
 const renewals = signal(0);
-/** Updates all signals that read `liveTime`, without waiting for the next minute. */
+/** Immediately updates all signals that read `liveTime`. */
 export const renewTime = (): void => renewals.update((count) => count + 1);
 
 /** Creates a function that returns the current time. Computed signals that call it update every minute or second. */

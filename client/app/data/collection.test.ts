@@ -60,7 +60,7 @@ test('in a long list, a changed record redraws only its own row', async () => {
   expect(performance.now() - start).toBeLessThan(1000);
 }, 60_000);
 
-test('a changed record changes only the results of queries that it matches', () => {
+test('a changed record updates only the live queries that it matches', () => {
   const people = new Collection<User>('many');
   for (let n = 0; n < 1000; n++) people.write(`u${n}`, personOf(n, `Pop ${n}`));
   const isNamed = (lastName: string) => (person: User) =>
@@ -77,7 +77,7 @@ test('a changed record changes only the results of queries that it matches', () 
   expect(liveRecord(people, isNamed('Pop 2'))()).toBe(people.get('u2'));
 });
 
-test('a live query updates when a signal that its condition reads changes', () => {
+test('a live query updates when a signal in its condition changes', () => {
   const people = new Collection<User>('few');
   const wanted = signal('Ene');
   const meets = ({ roles, patientProfile }: User) =>

@@ -9,8 +9,8 @@ export interface Identified {
 export type Condition<T> = (record: T) => unknown;
 
 /**
- * A local copy of the server's records. Only the platform connection writes to it; screens read it through `liveQuery`
- * and `liveRecord`. Records are immutable: a changed record is a new object.
+ * A local copy of the server's records. Only the platform connection writes to it. Records are immutable: a changed
+ * record is a new object.
  */
 export class Collection<T extends Identified> {
   private readonly records = new Map<string, T>();
@@ -29,7 +29,7 @@ export class Collection<T extends Identified> {
     return undefined;
   }
 
-  /** Returns the records in the order in which they were first received. */
+  /** Returns the records in the order in which they were added. */
   all(): IterableIterator<T> {
     this.version();
     return this.records.values();
@@ -47,7 +47,7 @@ export class Collection<T extends Identified> {
   }
 }
 
-/** Creates a signal of the matching records, which changes only if one of these records changes. */
+/** Creates a signal of the matching records, which ignores changes of other records. */
 export function liveQuery<T extends Identified>(
   collection: Collection<T>,
   meets: Condition<T> = () => true,

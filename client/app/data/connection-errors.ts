@@ -2,7 +2,7 @@ import { PlatformError } from '@model/ddp/messages';
 
 /** The connection broke before the response arrived, so the server may have executed the request. */
 export const CONNECTION_LOST = 'connection-lost';
-/** The request has changed nothing on the server, and can be repeated. */
+/** The request failed because of the connection, and can be repeated. */
 export const NOT_SENT = 'not-sent';
 
 const reasons = {
@@ -15,7 +15,7 @@ const reasons = {
 export class ConnectionError extends PlatformError {
   constructor(
     error: keyof typeof reasons,
-    /** Resolves with true when the connection and all records are restored, or with false after a logout. */
+    /** Resolves with true after the reconnect, or with false after a logout. */
     readonly restored: () => Promise<boolean> = () => Promise.resolve(true),
   ) {
     super(error, reasons[error]);
@@ -28,7 +28,7 @@ export const isOutcomeUnknown = (error: unknown): boolean => codeOf(error) === C
 /** Replaces the error `CONNECTION_LOST` by `NOT_SENT`. Use it only for requests that change nothing on the server. */
 export const asNotSent = (error: unknown): unknown =>
   isOutcomeUnknown(error) ? new ConnectionError(NOT_SENT) : error;
-/** Returns true if the server has refused the request, and false if the connection has failed. */
+/** Returns false for errors of the connection, and true for all other errors. */
 export const isRefused = (error: unknown): boolean => !isOutcomeUnknown(error) && codeOf(error) !== NOT_SENT;
 
 /** Errors after which the same credentials may still be accepted. */
@@ -36,7 +36,7 @@ const TEMPORARY_ERRORS = ['500', 'too-many-requests'];
 export const areCredentialsRejected = (error: unknown): boolean =>
   isRefused(error) && !TEMPORARY_ERRORS.includes(String(codeOf(error)));
 
-/** Resolves with false if the server rejects the credentials. Rejects after other errors. */
+/** Resolves with false if the server refuses the call. Rejects after temporary errors. */
 export const areCredentialsAccepted = (call: Promise<unknown>): Promise<boolean> =>
   call.then(
     () => true,
@@ -46,7 +46,7 @@ export const areCredentialsAccepted = (call: Promise<unknown>): Promise<boolean>
     },
   );
 
-/** Repeats a request after each lost connection. Use it only for requests that may be executed twice. */
+/** Repeats a request after lost connections. Use it only for requests that may be executed twice. */
 export async function retryUntilAnswered<T>(call: () => Promise<T>): Promise<T> {
   try {
     return await call();

@@ -1,7 +1,7 @@
 import { stringify } from '@model/ddp/ejson';
 import type { ClientMessage, ServerMessage } from '@model/ddp/messages';
 
-/** The socket that the page's inline script has opened, with the sent requests and the received messages. */
+/** The socket that the page's inline script has opened, with its requests and the received messages. */
 interface Begun {
   socket: WebSocket;
   received: MessageEvent<string>[];
@@ -14,7 +14,7 @@ const isAnswerTo = (id: string, message: ServerMessage): boolean =>
   (message.msg === 'updated' && message.methods.includes(id)) ||
   (message.msg === 'ready' && message.subs.includes(id));
 
-/** Provides the responses to requests that the page's inline script has sent before the client had loaded. */
+/** Provides the responses to the requests of the page's inline script. */
 export class EarlySocket {
   readonly socket: WebSocket;
   readonly received: readonly MessageEvent<string>[];
@@ -58,7 +58,7 @@ export class EarlySocket {
     if (this.ahead.size) this.answers.push(message);
   }
 
-  /** Returns the responses received so far, or undefined if the page's script hasn't sent this message. */
+  /** Returns the responses received so far, or undefined if the client must send the message. */
   responsesTo(message: ClientMessage): ServerMessage[] | undefined {
     if (!('id' in message) || !message.id || !this.ahead.delete(message.id)) return undefined;
     return this.answers.filter((answer) => isAnswerTo(message.id!, answer));

@@ -14,11 +14,10 @@ export function whenLookupsEnd(act: () => void): void {
 }
 
 /**
- * Sends a request that must take effect only once. After a lost response, `lookUp` searches for the result up to four
- * times. The promise then resolves with the found result, or rejects with `NOT_SENT` if there is none, and with
- * `CONNECTION_LOST` if `lookUp` throws. `connection.call` does this itself for methods in `resultLookups`. `lookUp`
- * must not return the result of an earlier request. It runs after the reconnect, when the user is logged in and all
- * records are up to date.
+ * Sends a request that must take effect only once. After a lost response and a reconnect, `lookUp` searches for the
+ * result several times. The promise then resolves with the found result, or rejects: with `NOT_SENT` if there is none,
+ * with `CONNECTION_LOST` if the outcome stays unknown. `lookUp` must not return the result of an earlier request.
+ * `connection.call` does all this itself for methods in `resultLookups`.
  */
 export function exactlyOnce<T, F>(
   create: () => Promise<T>,

@@ -23,7 +23,7 @@ beforeEach(() => {
   });
 });
 
-test('a list of matching records grows page by page', () => {
+test('a list shows up to ten more records when the user loads more', () => {
   const list = TestBed.runInInjectionContext(() =>
     loadMoreList({
       publication: 'questions',
@@ -57,7 +57,7 @@ test('a list of matching records grows page by page', () => {
 });
 
 test.each([true, false])(
-  '`keepsFormer: %s` decides whether the previous list stays visible while a new search is loading',
+  'while a new search is loading, the previous results stay visible only with `keepsFormer` (here %s)',
   (keepsFormer) => {
     const search = signal('dor');
     const list = TestBed.runInInjectionContext(() =>

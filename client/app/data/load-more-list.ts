@@ -7,14 +7,14 @@ import { Collection, Condition, Identified, liveQuery } from './collection';
 import { subscribeTo } from './subscribe-to';
 
 interface PagedList<T> {
-  /** Undefined while the first page is loading. */
+  /** Undefined until the first page has loaded. */
   readonly records: Signal<readonly T[] | undefined>;
-  /** True while the previous list is still visible because the new one is loading. */
+  /** True while the previous list is still visible. */
   readonly isFormer: Signal<boolean>;
   readonly isLoading: Signal<boolean>;
   readonly hasFailed: Signal<boolean>;
   readonly hasMore: Signal<boolean>;
-  /** The number of records, such as "12", or "20+" if there may be more. Empty while loading. */
+  /** The number of records, such as "12", or "20+" if there may be more. */
   readonly found: Signal<string>;
   showMore(): void;
 }
@@ -39,7 +39,7 @@ interface ShownList<T> {
   records?: readonly T[];
 }
 
-/** Creates a live list that grows by a page at a time, until the calling component is destroyed. */
+/** Creates a live list that grows by a page at a time. */
 export function loadMoreList<T extends Identified, N extends PublicationName>({
   publication,
   args,

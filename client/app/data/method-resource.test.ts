@@ -20,7 +20,7 @@ beforeEach(() => {
   });
 });
 
-test('a method resource gets the result for its latest arguments, despite late responses and errors', async () => {
+test('`methodResource` returns the result for its latest arguments, even if an older response arrives later', async () => {
   const doctorId = signal<string | null>(null);
   const answer = TestBed.runInInjectionContext(() =>
     methodResource('getDoctorReferralsCount', () => (doctorId() ? [doctorId()!] : null)),
@@ -56,7 +56,7 @@ test('a method resource gets the result for its latest arguments, despite late r
   expect([answer.value(), answer.isLoading()]).toEqual([3, true]);
 });
 
-test('a method resource reloads when the signal `reloadOn` changes', () => {
+test('`methodResource` calls the server again when the signal `reloadOn` changes', () => {
   const record = signal({});
   TestBed.runInInjectionContext(() => methodResource('getPatientCount', () => [], { reloadOn: record }));
   TestBed.tick();
@@ -65,7 +65,7 @@ test('a method resource reloads when the signal `reloadOn` changes', () => {
   expect(calls).toHaveLength(2);
 });
 
-test('`methodResources` calls the method once for each argument, and again after a failure', async () => {
+test('`methodResources` calls the server only once for each argument, unless the call failed', async () => {
   const doctorId = signal('a');
   const counts = TestBed.runInInjectionContext(() => methodResources('getDoctorReferralsCount'));
   const count = computed(() => counts(doctorId()).value());

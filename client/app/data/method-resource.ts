@@ -19,7 +19,7 @@ export interface MethodResource<T> {
   readonly isLoading: Signal<boolean>;
   /** True after an error. The request is repeated after the next reconnect. */
   readonly hasFailed: Signal<boolean>;
-  /** Calls the method again. Resolves after the response or an error. */
+  /** Calls the method again. Never rejects. */
   reload(): Promise<void>;
 }
 
@@ -85,7 +85,7 @@ export function methodResource<N extends MethodName>(
 }
 
 /**
- * Creates a function that calls a method only once for the same arguments, and returns the cached result afterwards.
+ * Creates a function that returns one shared `methodResource` for equal arguments.
  *
  *     private readonly names = methodResources('getName');
  *     protected readonly name = computed(() => this.names(this.doctorId()).value());

@@ -16,7 +16,7 @@ function rememberedName(userId: string, name?: { givenName?: string; familyName?
 
 type SignIn = (permissions: readonly string[]) => Promise<Omit<PhoneCredential, 'provider'>>;
 
-/** Each function returns the phone's own sign-in for a provider, or undefined if the phone has none. */
+/** Each function returns the phone's own sign-in for a provider, or undefined if it can't be used. */
 const signIns: Record<SocialProvider, () => SignIn | undefined> = {
   facebook() {
     const plugin = window.facebookConnectPlugin;
@@ -69,7 +69,7 @@ const signIns: Record<SocialProvider, () => SignIn | undefined> = {
   },
 };
 
-/** Rejects some seconds after a touch on the page: the plugin's screen has then closed without a response. */
+/** Rejects some seconds after a touch on the page: the plugin's screen has probably closed. */
 const rejectAfterTouch = () =>
   new Promise<never>((_, reject) =>
     setTimeout(
@@ -79,7 +79,7 @@ const rejectAfterTouch = () =>
     ),
   );
 
-/** Signs in through the phone's own screen. Resolves with undefined if the phone has none for the provider. */
+/** Signs in through the phone's own screen. Resolves with undefined if this isn't possible. */
 export async function nativeSignIn(
   provider: SocialProvider,
   permissions: readonly string[],

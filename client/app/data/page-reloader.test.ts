@@ -3,7 +3,7 @@ import { safeSessionStorage } from './browser-storage';
 import { PageReloader } from './page-reloader';
 import { PlatformConnection } from './platform-connection';
 
-test('the page is not reloaded while the user is leaving for another page', async () => {
+test('the page does not reload while the browser is opening another page', async () => {
   vi.useFakeTimers();
   vi.stubGlobal('fetch', async () => new Response());
   const connection = { status: () => 'connected' };

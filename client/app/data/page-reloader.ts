@@ -35,7 +35,7 @@ export class PageReloader {
     return true;
   }
 
-  /** Resolves with true if the server responds. Sends a request, because the connection may be dead without notice. */
+  /** Checks the server with a request, because the connection may be dead without notice. */
   async serverResponds(): Promise<boolean> {
     if (untracked(this.status) === 'connecting') await this.connectionAttempt();
     if (untracked(this.status) !== 'connected' || !navigator.onLine) return false;

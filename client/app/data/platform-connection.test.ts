@@ -76,7 +76,7 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
-test('after a reconnect, all changed records are replaced together', () => {
+test('after a reconnect, all changed records appear on the screen at the same time', () => {
   const { ready } = connection.subscribe('user');
   const { id } = Socket.latest.sent('sub')[0]!;
   Socket.latest.answer(added('a', 'Pop'), added('b', 'Ion'), added('c', 'Dan'), { msg: 'ready', subs: [id] });
@@ -97,7 +97,7 @@ test('after a reconnect, all changed records are replaced together', () => {
   expect(users()[0]).toBe(before[0]);
 });
 
-test('received records are written together after 20 ms, or as soon as a message of another kind arrives', () => {
+test('records that arrive shortly after each other update the screen only once', () => {
   const seen: number[] = [];
   TestBed.runInInjectionContext(() => {
     const users = liveQuery<User>(Users);
@@ -153,7 +153,7 @@ test('when the connection breaks, requests without a response fail, and new requ
   await expect(waiting).resolves.toBe('q4');
 });
 
-describe('a lost response to a save', () => {
+describe('when the connection breaks while the name "Popa" is being saved', () => {
   let id: string;
   /** Renames Ana Pop to Ana Popa. */
   const save = () =>
@@ -178,7 +178,7 @@ describe('a lost response to a save', () => {
     { seconds: 20, asleep: 0, stored: 'Popa', outcome: 'has succeeded' },
     { seconds: 10, asleep: 60, stored: 'Pop', outcome: 'has an unknown outcome' },
   ])(
-    'a save $outcome if "$stored" is stored after $seconds s offline and $asleep s asleep',
+    'the save $outcome if the server has the name "$stored" after $seconds s offline and $asleep s of sleep',
     async (given) => {
       const outcome = save().then(
         () => 'has succeeded',
@@ -197,7 +197,7 @@ describe('a lost response to a save', () => {
     },
   );
 
-  test('a save is repeated before newer requests are sent', () => {
+  test('the save is sent again after the reconnect, before newer requests', () => {
     void save();
     Socket.latest.onclose?.();
     void connection.call('updatePatientPhoneNumber', '0740 000 001', 'a');
@@ -209,7 +209,7 @@ describe('a lost response to a save', () => {
   });
 });
 
-test('the lookup of a lost result is repeated when the connection breaks again', async () => {
+test('if the connection breaks while the client looks for a lost response, the client looks for it again', async () => {
   const create = () => connection.call('latestQuestionId', 'new');
   const lookUp = () => connection.call('latestQuestionId', 'there?');
   const created = exactlyOnce(create, lookUp);
@@ -223,7 +223,7 @@ test('the lookup of a lost result is repeated when the connection breaks again',
   expect(await created).toBe('q1');
 });
 
-test('after a second reconnect, a lost result is found as soon as its record arrives', async () => {
+test('a request whose response was lost counts as successful when the record that it created arrives', async () => {
   const { id } = connection.subscribe('user') && Socket.latest.sent('sub')[0]!;
   Socket.latest.answer({ msg: 'ready', subs: [id] });
   const created = exactlyOnce(
@@ -241,14 +241,14 @@ test('after a second reconnect, a lost result is found as soon as its record arr
   expect(await created).toMatchObject({ _id: 'new' });
 });
 
-test('a refused request fails immediately, even without an `updated` message', async () => {
+test('a request fails as soon as the server refuses it', async () => {
   const refused = connection.call('latestQuestionId', 'q1');
   const { id } = Socket.latest.sent('method')[0]!;
   Socket.latest.answer({ msg: 'result', id, error: { error: 403 } });
   await expect(refused).rejects.toMatchObject({ error: 403 });
 });
 
-test('after a reconnect, a lost result is looked up for some seconds before the request counts as not sent', async () => {
+test('a request whose response was lost counts as not sent if no result is found soon after the reconnect', async () => {
   for (const { doneAfter, outcome } of [
     { doneAfter: 4000, outcome: 'q1' },
     { doneAfter: 60_000, outcome: { error: NOT_SENT } },
@@ -262,7 +262,7 @@ test('after a reconnect, a lost result is looked up for some seconds before the 
   }
 });
 
-test('after a reconnect, records appear even if another subscription never becomes ready', () => {
+test('after a reconnect, new records appear even if the server never responds to another subscription', () => {
   const { ready } = connection.subscribe('user');
   connection.subscribe('featureFlags');
   const { id } = Socket.latest.sent('sub')[0]!;
@@ -284,7 +284,7 @@ test('an unsent request fails after 15 seconds without a connection', async () =
 });
 
 test.each([undefined, { error: 500 }])(
-  'a subscription refused with %o is repeated after a login and after a reconnect',
+  'a subscription that the server has refused is repeated after a login and after a reconnect (error: %o)',
   (error) => {
     const { ready, isRefused } = connection.subscribe('user');
     const { id } = Socket.latest.sent('sub')[0]!;
@@ -303,7 +303,7 @@ test.each([undefined, { error: 500 }])(
   },
 );
 
-test('a subscription that is refused before the login of a new connection is repeated after the login', async () => {
+test('after a reconnect, a subscription that was refused before the login is repeated after the login', async () => {
   const { ready, isRefused } = connection.subscribe('user');
   const { id } = Socket.latest.sent('sub')[0]!;
   Socket.latest.answer(added('a', 'Pop'), { msg: 'ready', subs: [id] });
@@ -321,7 +321,7 @@ test('a subscription that is refused before the login of a new connection is rep
   expect(Users.get('a')!.patientProfile!.lastName).toBe('Ionescu');
 });
 
-test('after the `online` event, requests wait for the response to a ping, or else for the reconnect', async () => {
+test('when the device is online again, requests are sent only after the server has responded', async () => {
   const call = () => connection.call('latestQuestionId', 'q1');
   goOnline();
   void call();
@@ -341,7 +341,7 @@ test('after the `online` event, requests wait for the response to a ping, or els
   expect(Socket.latest.sent('method')).toHaveLength(1);
 });
 
-test('during an impersonation, `callUnlessImpersonating` sends nothing', () => {
+test('while an administrator acts as another user, `callUnlessImpersonating` sends nothing', () => {
   const called = () => Socket.latest.sent('method').map(({ method }) => method);
   isImpersonating.set(true);
   connection.callUnlessImpersonating('acknowledgeNotifications');
@@ -352,7 +352,7 @@ test('during an impersonation, `callUnlessImpersonating` sends nothing', () => {
   expect(called()).toEqual(['createChat', 'acknowledgeNotifications']);
 });
 
-test('equal subscriptions are sent once, and end when all subscribers have stopped', () => {
+test('equal subscriptions are sent to the server as one, which ends when all of them have stopped', () => {
   const [one, other] = [connection.subscribe('user', 'a'), connection.subscribe('user', 'a')];
   expect(Socket.latest.sent('sub')).toHaveLength(1);
   one.stop();
@@ -372,7 +372,7 @@ test('an unsubscribe message is sent after new requests, but before new subscrip
   expect(order()).toEqual(['method', 'unsub', 'sub']);
 });
 
-test('a connection is replaced when the server sends no messages any more', () => {
+test('a connection is replaced when the server stops responding', () => {
   // The ping leaves the device, but no response arrives.
   const send = vi.spyOn(Socket.prototype, 'send').mockImplementation(function (this: Socket) {
     this.bufferedAmount = 20;
@@ -392,7 +392,7 @@ test('a connection is replaced when the server sends no messages any more', () =
   send.mockRestore();
 });
 
-test('after a socket has failed, the next socket opens only when the server responds over HTTP', async () => {
+test('after a failed connection attempt, the next attempt waits until the server responds over HTTP', async () => {
   const fetch = vi.fn(async (): Promise<Response> => Promise.reject(new TypeError('Failed to fetch')));
   vi.stubGlobal('fetch', fetch);
   Socket.latest.onclose?.();
@@ -449,7 +449,7 @@ test('a live query of 10,000 records updates within 50 ms after a change', () =>
   expect(Math.min(...pauses)).toBeLessThan(50);
 });
 
-test('requests that the page has sent before the client had loaded are not sent again', async () => {
+test('requests that the page has sent before the application was loaded are not sent again', async () => {
   Socket.latest.onclose?.();
   const socket = new Socket();
   const [tests, flag] = [

@@ -58,7 +58,7 @@ const withoutTrailingUndefined = (args: readonly unknown[]): unknown[] =>
 
 /**
  * Calls the server's methods, and subscribes to its records. After a disconnect, it reconnects, logs in again and
- * repeats the subscriptions. Screens keep the old records until all new records have arrived.
+ * repeats the subscriptions. Screens keep the old records until the new records have arrived.
  */
 @Injectable({ providedIn: 'root' })
 export class PlatformConnection {
@@ -135,12 +135,12 @@ export class PlatformConnection {
     ) as Promise<ReturnType<Methods[N]>>;
   }
 
-  /** Reports the user's activity, such as reading a message. Does nothing during an impersonation. */
+  /** Calls a method without waiting for the result. Does nothing during an impersonation. */
   callUnlessImpersonating<N extends MethodName>(name: N, ...args: Parameters<Methods[N]>): void {
     if (!untracked(() => this.logins?.isImpersonating())) void this.call(name, ...args);
   }
 
-  /** Subscribes to records, which arrive in the local collections. Equal subscriptions are sent only once. */
+  /** Subscribes to records, which arrive in the local collections. Equal subscriptions are shared. */
   subscribe<N extends PublicationName>(name: N, ...args: Parameters<Publications[N]>): Subscription {
     const params = withoutTrailingUndefined(args);
     const key = stringify([name, ...params]);
@@ -232,7 +232,7 @@ export class PlatformConnection {
     return subscription;
   }
 
-  /** Unsubscribes after a delay: the server then sends many messages, which would slow down the next screen. */
+  /** Unsubscribes later, because the server's messages could slow down the next screen. */
   private endSubscription({ message: { id } }: OpenSubscription): void {
     this.subscriptions.delete(id);
     this.markRestored(id);
@@ -250,7 +250,7 @@ export class PlatformConnection {
 
   private sendCall(call: Call): void {
     const isSaveWaiting = [...this.calls.values()].some(({ mayRepeat, isSent }) => mayRepeat && !isSent);
-    // While a save waits for the latest records, newer requests wait too, except the login.
+    // While a save waits for the latest records, other requests wait too, except logins.
     if (call.isSent || (isSaveWaiting && this.unrestored.size && call.message.method !== 'login')) return;
     if (call.isResponseLost && !call.mayRepeat!()) return this.failUnsent(call);
     call.isSent = true;
@@ -340,7 +340,7 @@ export class PlatformConnection {
   }
 
   private finishRestoring(): void {
-    // Wait until all subscriptions are repeated: before that, records are missing.
+    // Wait until the subscriptions are repeated: before that, records may be missing.
     if (!this.isRestored()) return;
     this.store.finishGathering();
     for (const id of this.complete) {

@@ -44,7 +44,7 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-test('after random network events, at most one socket is open, and the connection recovers within 30 seconds', async () => {
+test('the connection recovers within 30 seconds after any sequence of network failures', async () => {
   for (let seed = 1; seed <= 100; seed++) {
     const chance = chanceOf(seed);
     const oneOf = <T>(things: readonly T[]): T => things[Math.floor(chance() * things.length)]!;

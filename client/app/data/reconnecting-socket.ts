@@ -6,12 +6,12 @@ import { EarlySocket } from './early-socket';
 
 type ConnectionStatus = 'connecting' | 'connected' | 'waiting';
 
-/** A ping is sent after this time without a message, in milliseconds. */
+/** The longest time without a message before a ping is sent, in milliseconds. */
 const HEARTBEAT = 20_000;
 const AWAITED_HEARTBEAT = 5000;
 const HEARTBEAT_TIMEOUT_MS = 5000;
 const CONNECT_TIMEOUT_MS = 10_000;
-/** The timeout of a ping after the phone was asleep or the network has changed, when the connection is often dead. */
+/** The timeout of a ping when the connection may be dead, for example after the phone was asleep. */
 const WAKE_UP_TIMEOUT_MS = 3000;
 const MAX_RETRY_DELAY_MS = 10_000;
 /** Messages with more characters may take long to upload. */
@@ -31,7 +31,7 @@ const answersOverHttp = (address: URL): Promise<boolean> =>
 interface Listener {
   connected(): void;
   received(message: ServerMessage): void;
-  /** Called when the connection breaks. `unsent` contains the messages that were never sent. */
+  /** `unsent` contains the messages that were never sent. */
   lost(unsent: readonly ClientMessage[]): void;
 }
 
@@ -46,7 +46,7 @@ export class ReconnectingSocket {
   /** Resolves with true if the server responds over HTTP. Used before a new socket opens after a failed one. */
   private probe: Promise<boolean> | undefined;
   private clock: ReturnType<typeof setTimeout> | undefined;
-  /** True if the last socket closed before its session began. */
+  /** True if the last attempt to connect has failed. */
   private hasFailed = false;
   /** The length in characters of each request without a response, by the request's id. */
   private readonly awaited = new Map<string, number>();
@@ -105,7 +105,7 @@ export class ReconnectingSocket {
     early?.received.forEach((message) => socket.onmessage!(message));
   }
 
-  /** Returns the id of an equal request that the page's inline script has already sent, if any. */
+  /** Returns the id of an equal request by the page's inline script, if any. */
   earlyId(name: string, params: unknown[]): string | undefined {
     return this.early?.idOf(name, params);
   }

@@ -9,7 +9,7 @@ const WRITE_DELAY_MS = 20;
 
 /**
  * Writes the server's records into the collections. After a reconnect, the server sends all records again. The new
- * records replace the old ones only when all have arrived, so that no screen is empty meanwhile.
+ * records replace the old ones together, so that no screen is empty meanwhile.
  */
 export class RecordStore {
   private gathered: Records | undefined;

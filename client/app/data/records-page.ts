@@ -18,7 +18,7 @@ interface PageRequest<T extends Identified, N extends PublicationName> {
 }
 
 type RecordsPage<T> = Signal<readonly T[] | undefined> & {
-  /** True while the previous page is still visible because the new one is loading. */
+  /** True while the previous page is still visible. */
   readonly isFormer: Signal<boolean>;
 };
 

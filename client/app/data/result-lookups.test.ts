@@ -1,7 +1,7 @@
 import { Chats } from './collections';
 import { resultLookups } from './result-lookups';
 
-test('a chat counts as ended only if `ownerClosed` is true', () => {
+test('a support chat counts as ended only if `ownerClosed` is true', () => {
   const chat = { _id: 'chat', ownerId: 'me', members: ['me', 'agent'] };
   Chats.write(chat._id, chat);
   const { endChatByOwner, createChat } = resultLookups(() => 'me', { call: () => Promise.reject() });

@@ -91,7 +91,7 @@ function askPopup(page: URL, provider: SocialProvider, state: string): Promise<S
   });
 }
 
-/** Returns the login with which a provider has redirected to this page, if any. Throws if the user cancelled. */
+/** Returns the login with which a provider has redirected to this page, if any. Throws if the login failed. */
 export function takeRedirectAnswer(): SocialCredential | undefined {
   const answer = new URLSearchParams(location.hash.slice(1));
   const [code, state] = [answer.get('code'), answer.get('state')];

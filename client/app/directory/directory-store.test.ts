@@ -85,7 +85,7 @@ describe('the specialties', () => {
     expect([store.hasFailed(), asked(batch)]).toEqual([false, [[10, 20, 6]]]);
   });
 
-  it("the specialties of a group are listed in the group's order", async () => {
+  it('the specialties of a group such as "dentists" are listed in the order of this group', async () => {
     open({ type: 'Stomatologi' });
     await answer(
       'getPredeterminedDoctorsListCategoryInfo',
@@ -115,17 +115,20 @@ describe("a specialty's doctors", () => {
   it.each([
     ['an empty response', [], true],
     ['an error', new Error(), false],
-  ])('reopening a specialty requests its doctors again after %s', async (_answer, result, isEmpty) => {
-    open({ specialty: 'Cardiologie' });
-    await answer(doctors, result);
-    expect([store.isLoading(), store.isEmpty(), store.hasFailed()]).toEqual([false, isEmpty, !isEmpty]);
-    open({});
-    open({ specialty: 'Cardiologie' });
-    await answer(doctors, [doctor('inima')]);
-    expect(shown()).toEqual(['inima']);
-  });
+  ])(
+    "if the first request for a specialty's doctors got %s, reopening the specialty repeats the request",
+    async (_answer, result, isEmpty) => {
+      open({ specialty: 'Cardiologie' });
+      await answer(doctors, result);
+      expect([store.isLoading(), store.isEmpty(), store.hasFailed()]).toEqual([false, isEmpty, !isEmpty]);
+      open({});
+      open({ specialty: 'Cardiologie' });
+      await answer(doctors, [doctor('inima')]);
+      expect(shown()).toEqual(['inima']);
+    },
+  );
 
-  it('doctors can be moved again only after their new order has loaded', async () => {
+  it("an administrator can't move another doctor in the list until the new order has loaded", async () => {
     const move = 'moveDoctorUpInDoctorList';
     open({ specialty: 'Cardiologie' });
     await answer(doctors, [doctor('a'), doctor('b')]);

@@ -14,7 +14,7 @@ const search = { isSearching: 'true' };
 
 it.each<[string, Step[], string]>([
   [
-    'closing a doctor shows the open specialty again',
+    "closing a doctor's page shows the specialty from which it was opened",
     [['overview', heart], ['d1', heart], ['overview']],
     'Cardiologie',
   ],
@@ -35,7 +35,11 @@ it.each<[string, Step[], string]>([
   ],
   ["after a direct link to a doctor's page, no specialty is selected", [['d1']], 'start'],
   ['a search text in the URL opens the search', [['overview', { search: 'abc' }]], 'search'],
-  ['an unknown group in the URL shows all specialties', [['overview', { type: 'Vrăjitori' }]], 'start'],
+  [
+    'an unknown group of specialties in the URL shows all specialties',
+    [['overview', { type: 'Vrăjitori' }]],
+    'start',
+  ],
 ])('%s', (_what, steps, expected) => {
   expect(viewAfter(...steps).name()).toBe(expected);
 });
@@ -46,7 +50,7 @@ it.each([
   ['Cardiologie', undefined, undefined],
   ['Cardiologie', 'Nutriție', undefined],
 ])(
-  'the back arrow of the specialty %s, opened in group %s, leads to group %s',
+  'the back arrow of a specialty leads to the group that contains it, if any: %s, opened from %s, leads to %s',
   (specialty, type, expected) => {
     const view = viewAfter(['overview', { specialty, ...(type && { type }) }]);
     expect(view.previousQuery()).toEqual(expected ? { type: expected } : {});
@@ -54,11 +58,11 @@ it.each([
 );
 
 it.each([
-  ['a group', { type: 'Stomatologi' }],
+  ['a group of specialties', { type: 'Stomatologi' }],
   ['a group of one specialty', { type: 'Psihologi', specialty: 'Psihologie' }],
-  ['the start', {}],
+  ['the start page', {}],
 ])(
-  'the search text stays after choosing a specialty from the results, until the patient chooses %s',
+  'after opening a specialty from the search results, the search text is cleared only by choosing %s',
   (_what, query) => {
     const view = viewAfter(['overview', search]);
     view.searchText.set('cardio');
@@ -77,7 +81,7 @@ it(`the browser's "back" from the search clears the search text`, () => {
   expect(view.searchText()).toBe('');
 });
 
-it("closing a doctor's page keeps the search text that the patient has typed", () => {
+it("closing a doctor's page does not change the search text that the patient has typed", () => {
   const address = { search: 'abc' };
   const view = viewAfter(['overview', address]);
   view.searchText.set('abcd');

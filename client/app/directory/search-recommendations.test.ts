@@ -15,7 +15,7 @@ it.each([
   [12, 2, 8, 5],
   [0, 0, 5, 10],
 ])(
-  'of %i specialties and %i doctors, at most %i and %i are visible at first',
+  'a search that finds %i specialties and %i doctors shows at most %i and %i of them at first',
   (categories, doctors, ...expected) => {
     expect(Object.values(shownAtFirst(categories, doctors))).toEqual(expected);
   },
@@ -54,7 +54,7 @@ describe('the open search', () => {
   });
   afterEach(() => vi.useRealTimers());
 
-  it('search results show specialties first, and add doctors once they have loaded', async () => {
+  it('search results show specialties at once, and doctors after they have loaded', async () => {
     fixture = TestBed.createComponent(SearchRecommendationsComponent);
     await type('card');
     const specialties = texts();
@@ -79,17 +79,17 @@ describe('the open search', () => {
   });
 
   it.each([
-    ['a damaged history', '?', []],
-    ['a history with a damaged entry', encodeRecord([null]), []],
+    ['damaged stored data', '?', []],
+    ['a damaged entry', encodeRecord([null]), []],
     [
-      'a history with a doctor who is gone',
+      'an entry for a deleted doctor',
       encodeRecord([
         { type: 'Doctor', doctorId: 'gone', count: 1 },
         { type: 'Specialty', categoryName: 'Urologie', count: 2 },
       ]),
       ['Urologie'],
     ],
-  ])('the search saves a clicked specialty despite %s', async (_what, history, shown) => {
+  ])('a clicked specialty is added to the search history despite %s', async (_what, history, shown) => {
     localStorage.setItem('searchHistory', history);
     fixture = TestBed.createComponent(SearchRecommendationsComponent);
     await pass(0);

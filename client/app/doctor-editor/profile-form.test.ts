@@ -29,7 +29,7 @@ it("after a doctor's verification, the form saves no changes to the name, title 
   }
 });
 
-it('two profiles count as equal if they differ in nothing that the form shows', () => {
+it("a doctor's profile counts as unchanged if only data outside the form has changed", () => {
   expect(haveSameForm(ana, { ...ana, status: 'green', unreadNewsCount: 2 })).toBe(true);
   for (const change of [{ phone: '0740 000 001' }, { papers: [{ title: 'Studiu' }] }, { verified: true }]) {
     expect(haveSameForm(ana, { ...ana, ...change }), JSON.stringify(change)).toBe(false);

@@ -14,7 +14,7 @@ describe('careerOf', () => {
     expect([workPlaces, workExperience, education]).toEqual([[], [], []]);
   });
 
-  it("the title of a job is the doctor's position, or else the workplace", () => {
+  it('a job without a position has the workplace as its title', () => {
     const { workExperience } = career({
       workExperience: [
         { workplace: 'Clinica', position: 'Medic', startDate: '2015', endDate: null },

@@ -50,14 +50,14 @@ describe('doctor-select', () => {
     return { host: fixture.componentInstance, page, choose };
   }
 
-  it('without a form control, the field emits the selected doctor and is cleared', async () => {
+  it('without a form control, the field is empty again after a doctor is selected', async () => {
     const { host, choose } = await open();
     expect(await choose('One', 'Dan')).toEqual([]);
     expect(await choose('One', 'Dan', 'Ana')).toEqual([]);
     expect(host.picked).toEqual(['dan', 'dan', 'ana']);
   });
 
-  it('the search finds all of a thousand doctors, although only a few are rendered', async () => {
+  it('in a list of a thousand doctors, the search finds the last one', async () => {
     const { host, page, choose } = await open();
     const thousand = Array.from({ length: 1000 }, (_, n) => called(`Nr${n}`, n % 2 ? 'ORL' : 'Urologie'));
     host.doctors.set(thousand);

@@ -212,7 +212,7 @@ export class AppComponent {
     this.seo.addNoIndexTag();
   }
 
-  /** Focuses the heading after a login, because the button that opened the login dialog has disappeared. */
+  /** Focuses the heading after a login in a dialog, because the clicked button may have disappeared. */
   private focusHeadingAfterLogin(): void {
     if (!untracked(this.topmostDialog)) return;
     onFirstValue(

@@ -10,7 +10,7 @@ type Steps = readonly number[];
 const stepsHere = (): Steps | undefined => history.state?.steps;
 
 /**
- * Adds a history entry when a dialog opens, so that "back" closes the dialog instead of leaving the page. The entry
+ * Adds a history entry for open dialogs, so that "back" closes the dialog instead of leaving the page. The entry
  * remains after the dialog has closed, and "back" skips it.
  */
 @Injectable({ providedIn: 'root' })
@@ -60,7 +60,7 @@ export class DialogHistory extends PathLocationStrategy {
     this.passPages(-1);
   }
 
-  /** Called by the router to restore the history when a navigation is cancelled. */
+  /** The router calls this function to restore the history after a cancelled navigation. */
   override historyGo(pages = 0): void {
     this.isMoving.set(true);
     this.passPages(pages);

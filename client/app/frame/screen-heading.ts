@@ -22,7 +22,7 @@ export function focusScreenHeading(
   return awaited;
 }
 
-/** Scrolls to a position once the page is long enough, unless the user scrolls, clicks or types before. */
+/** Repeats a scroll until the page is long enough, or the user scrolls, clicks or types. */
 function restoreScroll(position: number, injector: Injector): AfterRenderRef {
   const read = () => {
     scrollTo(0, position);

@@ -44,7 +44,7 @@ import { focusScreenHeading } from './screen-heading';
 export class WelcomeComponent {
   private readonly injector = inject(Injector);
   protected readonly welcomeModal = viewChild.required(KvModalComponent);
-  /** The number of sign-ups since the page has loaded. Each sign-up opens the dialog. */
+  /** The dialog opens each time this number changes. */
   readonly times = input.required<number>();
   private readonly welcome = inject(WelcomeService);
 
@@ -55,7 +55,7 @@ export class WelcomeComponent {
   }
 
   protected endWelcome(): void {
-    // Focus the heading, because the element that had the focus before the sign-up no longer exists.
+    // Focus the heading, because the element that had the focus before the sign-up may no longer exist.
     focusScreenHeading(this.injector);
     this.welcome.isWelcoming.set(false);
   }

@@ -9,7 +9,7 @@ const idsOf = (interpretation?: (InterpretationType | null)[]) =>
     (type) => type?._id,
   );
 
-it('the interpretations of a medical test are listed in the order of the supported types', () => {
+it('the prices for interpreting a medical test are listed in a fixed order', () => {
   const other = { ro: 'raport medical', en: 'Medical report' };
   for (const [offered, shown] of [
     [
@@ -25,7 +25,7 @@ it('the interpretations of a medical test are listed in the order of the support
   }
 });
 
-it('a price includes the surcharge for the interpretation, in lei or in euros', () => {
+it('the displayed price includes the extra cost of interpreting a medical test', () => {
   for (const [base, added, inLei, inEuro] of [
     [60, { ro: 20, en: 4 }, '80 lei', '€16'],
     [60, { ro: 50, en: 1.4 }, '110 lei', '€13.4'],

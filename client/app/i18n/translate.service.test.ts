@@ -26,7 +26,7 @@ describe('TranslateService', () => {
   });
 
   it.each(['ro_RO', 'de', 'constructor', ''])(
-    'the unsupported language "%s" means Romanian',
+    'the unsupported language "%s" is replaced by Romanian',
     async (code) => {
       const translate = TestBed.inject(TranslateService);
       await translate.use('en');
@@ -36,7 +36,7 @@ describe('TranslateService', () => {
     },
   );
 
-  it('the language chosen last is used, even if another language loads later', async () => {
+  it('the language chosen last is used, even if the earlier choice finishes loading later', async () => {
     const translate = TestBed.inject(TranslateService);
     await Promise.all([translate.use('en'), translate.use('ro')]);
     expect(translate.currentLang).toBe('ro');

@@ -22,7 +22,7 @@ const ADDED_ROWS_PER_FRAME = 60;
 const ROWS_PER_FRAME = 5;
 /** In each frame, visible rows beyond `ROWS_PER_FRAME` are drawn until this time has passed. */
 const DRAWING_TIME_MS = 20;
-/** Marks rows that can't wait: in Safari, the page jumps when a row above the viewport is drawn later. */
+/** Marks rows that can't wait: in Safari, the page can jump when a row above the viewport is drawn later. */
 const DRAW_AT_ONCE = -1;
 
 /** Draws the waiting rows frame by frame, and remembers the heights of drawn rows. */
@@ -51,7 +51,7 @@ class Rows {
     this.sizes.unobserve(row.element);
   }
 
-  /** Draws visible rows first, then the nearest. All rows are measured before drawing, to avoid repeated layouts. */
+  /** Draws rows in the order of `distance`. All rows are measured before drawing, to avoid repeated layouts. */
   private drawNext(): void {
     const rows = [...this.waiting].map((row) => ({ row, distance: this.distanceOf(row) }));
     const start = performance.now();
@@ -80,7 +80,7 @@ class Rows {
 }
 
 /**
- * A row of a long list. The content is drawn a few rows per frame, beginning with the visible rows.
+ * A row of a long list. The content is drawn a few rows per frame, usually the visible rows first.
  * The key must be unique in the application: the height of a drawn row is remembered under this key.
  *
  *     <li [lazyRow]="record._id">

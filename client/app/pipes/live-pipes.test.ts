@@ -111,13 +111,16 @@ it.each([
   [14 * DAY + 13.5 * HOUR, '30 minute'],
   [14 * DAY + 14 * HOUR - 30_000, '30 secunde'],
   [14 * DAY + 14 * HOUR + 1000, 'A expirat'],
-])('%d ms after the last change of a conversation, its expiry time is shown as %o', (elapsed, timeLeft) => {
-  vi.setSystemTime(later(elapsed));
-  const pipe = TestBed.runInInjectionContext(() => new ConversationExpiryTimePipe());
-  expect(pipe.transform({ _id: 'question', updatedAt: now })).toBe(timeLeft);
-});
+])(
+  '%d ms after its last change, a conversation shows this time until its expiry: %o',
+  (elapsed, timeLeft) => {
+    vi.setSystemTime(later(elapsed));
+    const pipe = TestBed.runInInjectionContext(() => new ConversationExpiryTimePipe());
+    expect(pipe.transform({ _id: 'question', updatedAt: now })).toBe(timeLeft);
+  },
+);
 
-it("a question's date is its payment or creation for patients, and its assignment for doctors", () => {
+it('patients see when they paid or asked a question, and doctors when they got it', () => {
   const [created, paid, assigned, taken] = [1, 2, 3, 4].map(later);
   const role = signal('patient');
   const accounts = { role, userId: () => 'me' };
@@ -148,7 +151,7 @@ it("a user's picture appears once the user's record has loaded", async () => {
   Users.write('ana', undefined);
 });
 
-it('news keep ordinary HTML, but lose scripts, styles and frames', async () => {
+it('scripts, styles and frames are removed from the HTML of news', async () => {
   const screen = TestBed.createComponent(News);
   await screen.whenStable();
   const news: HTMLElement = screen.nativeElement;

@@ -7,7 +7,7 @@ import { QuestionPreviewComponent } from './question-preview';
 
 afterEach(() => Users.write('D1', undefined));
 
-it('answers are shortened to previews only while all answers are collapsed', async () => {
+it('the beginnings of the answers are visible only while all answers are collapsed', async () => {
   Users.write('D1', {
     _id: 'D1',
     doctorProfile: {

@@ -41,21 +41,24 @@ it.each([
     // In the app, impersonation also stops reports to the tracking pixel. The mocked connection ignores this rule.
     ['server log', 'pixel'],
   ],
-])('the actions of %s are reported to the expected services', async (_who, arrive, expected) => {
-  await arrive();
-  const analytics = TestBed.inject(AnalyticsService);
-  analytics.log('Search');
-  analytics.logFbSearch('alergii');
-  analytics.segmentTrack('Search', {});
+])(
+  'the actions of %s are reported only to the permitted analytics services',
+  async (_who, arrive, expected) => {
+    await arrive();
+    const analytics = TestBed.inject(AnalyticsService);
+    analytics.log('Search');
+    analytics.logFbSearch('alergii');
+    analytics.segmentTrack('Search', {});
 
-  const told = {
-    'web analytics': gtag.mock.calls.length > 0,
-    'server log': connection.call.mock.calls.some(([method]) => method === 'logEvent'),
-    pixel: connection.callUnlessImpersonating.mock.calls.length > 0,
-    'product analytics': productAnalytics.track.mock.calls.length > 0,
-  };
-  expect(Object.entries(told).flatMap(([sink, isTold]) => (isTold ? [sink] : []))).toEqual(expected);
-});
+    const told = {
+      'web analytics': gtag.mock.calls.length > 0,
+      'server log': connection.call.mock.calls.some(([method]) => method === 'logEvent'),
+      pixel: connection.callUnlessImpersonating.mock.calls.length > 0,
+      'product analytics': productAnalytics.track.mock.calls.length > 0,
+    };
+    expect(Object.entries(told).flatMap(([sink, isTold]) => (isTold ? [sink] : []))).toEqual(expected);
+  },
+);
 
 it('an event without an action is logged with the action "n/a"', () => {
   TestBed.inject(AnalyticsService).log('OpenQuestionModal');
@@ -64,7 +67,7 @@ it('an event without an action is logged with the action "n/a"', () => {
   expect(connection.call).toHaveBeenCalledWith('logEvent', 'OpenQuestionModal', 'n/a');
 });
 
-it('external analytics receives only the allowed fields and URL parameters', () => {
+it('external analytics services receive only the permitted fields and URL parameters', () => {
   const question = {
     _id: 'q1',
     title: 'Tuse',

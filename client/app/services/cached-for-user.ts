@@ -4,7 +4,7 @@ import { safeLocalStorage } from '@app/data/browser-storage';
 
 /**
  * Creates a signal with the result of `now`, or false for visitors. While `now` returns undefined, the signal has the
- * user's last stored value, to avoid layout shifts.
+ * user's stored value, if any, to avoid layout shifts.
  */
 export function cachedForUser<T extends boolean | string>(
   name: string,

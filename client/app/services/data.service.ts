@@ -15,7 +15,7 @@ export interface ConversationsListState {
 @Injectable({ providedIn: 'root' })
 export class DataService {
   private readonly accounts = inject(Accounts);
-  /** Reset when another user signs in, who mustn't see the former user's search. */
+  /** Reset when the user changes, so that nobody sees the former user's search. */
   private readonly left = linkedSignal<string | null, Omit<ConversationsListState, 'prevLimit'>>({
     source: this.accounts.userId,
     computation: () => this.initialState(),

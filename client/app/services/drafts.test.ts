@@ -18,7 +18,7 @@ beforeEach(() => {
 });
 afterEach(() => vi.useRealTimers());
 
-test('drafts belong to the user who wrote them', () => {
+test('on a shared device, users see only their own drafts', () => {
   const drafts = TestBed.inject(Drafts);
   drafts.write('d1-q', { title: 'Tuse' });
   expect(drafts.read('d1-q')).toEqual({ title: 'Tuse' });
@@ -43,7 +43,7 @@ test('drafts belong to the user who wrote them', () => {
   }
 });
 
-test('drafts without an owner are assigned to the first user who reads a draft', () => {
+test('old drafts without an owner are assigned to the first user who opens a draft', () => {
   localStorage.setItem('d1-q', '{"title":"Tuse"}');
   localStorage.setItem('AbCdEfGhIjKlMnOpQ', '{"answer":"Ceai."}');
   const drafts = TestBed.inject(Drafts);
@@ -66,7 +66,7 @@ test('`leaveOlderDraftsTo` assigns drafts without an owner to the user with the 
   expect(drafts.read('d1-q')).toEqual({ title: 'Tuse' });
 });
 
-test("an impersonation doesn't affect the administrator's own drafts", () => {
+test("acting as another user doesn't change an administrator's own drafts", () => {
   const drafts = TestBed.inject(Drafts);
   drafts.write('chat', { text: 'Revin imediat' });
   isImpersonating.set(true);
@@ -89,7 +89,7 @@ test('`remove` keeps a draft that another tab has changed', () => {
   expect(drafts.read('d1-q')).toBeUndefined();
 });
 
-test('a draft is saved after a pause in typing and when the page is left, but not while it is being sent', () => {
+test('a draft is saved after a pause in typing, and when the user leaves the page', () => {
   const record = signal<object | undefined>(undefined);
   const drafts = TestBed.inject(Drafts);
   TestBed.runInInjectionContext(() => keepDraft(() => 'd1-q', record));
@@ -150,7 +150,7 @@ test('text typed just before a logout is saved as a draft of its writer', () => 
   }
 });
 
-test('a discarded draft is deleted, and not saved again when the screen closes', () => {
+test('a discarded draft is not saved again when the screen closes', () => {
   const record = signal({ text: '' });
   const drafts = TestBed.inject(Drafts);
   const draft = TestBed.runInInjectionContext(() => keepDraft(() => 'd1-q', record));

@@ -20,8 +20,8 @@ const LEAVE_EVENTS = ['pagehide', 'visibilitychange'];
 const TYPING_PAUSE_MS = 3000;
 
 /**
- * Stores unsent text in the browser. Users can only read their own drafts. Remove a draft only after the server has
- * accepted its text.
+ * Stores unsent text in the browser. Users can only read their own drafts. Remove a sent draft only after the server
+ * has accepted its text.
  */
 @Injectable({ providedIn: 'root' })
 export class Drafts {

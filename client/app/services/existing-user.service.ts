@@ -17,7 +17,7 @@ export class ExistingUserService {
   readonly user = this.heldUser.asReadonly();
   readonly token = this.heldToken.asReadonly();
 
-  /** Stores the details of a sign-up through a social network, until the user accepts the terms. */
+  /** Stores the details of an unfinished sign-up through a social network. */
   set(details: unknown): void {
     const { token, ...user } = (details ?? {}) as User & { token?: SignUpToken };
     if (!token) return;

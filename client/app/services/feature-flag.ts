@@ -18,7 +18,7 @@ export function featureFlag(
   return computed(() => isWanted() && (flag()?.active ?? (ready() || isRefused() ? false : undefined)));
 }
 
-/** Like `featureFlag`, but false for visitors, and with the user's last stored value while loading. */
+/** Like `featureFlag`, but false for visitors, and with the stored value, if any, while loading. */
 export const cachedFlag = (publication: keyof typeof flagPublications): Signal<boolean> =>
   cachedForUser(publication, featureFlag(publication));
 

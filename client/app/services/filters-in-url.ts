@@ -5,9 +5,9 @@ import { SearchInUrl, searchInUrl } from './search-in-url';
 
 /** A filter of a list. An optional filter may have any value in the URL, or none. */
 export type Filter<Choice extends string = string> = {
-  /** The label of the filter's buttons, for screen readers. */
+  /** The filter's label, for screen readers. */
   name: string;
-  /** The button's text for each choice. A choice without a text has no button. */
+  /** The text of each choice. A choice without a text isn't offered. */
   choices: Record<Choice, string>;
   /** Returns true if the filter can be used with these values of the other filters. */
   isOffered?(values: Partial<Record<string, string | null>>): boolean;
@@ -24,7 +24,7 @@ export interface FiltersInUrl<F extends Filters> {
   readonly filters: F;
   /** The current value of each filter. */
   readonly chosen: Signal<ValuesOf<F>>;
-  /** The values for loading the list. Undefined until the URL contains a value for each filter. */
+  /** The values for loading the list. Undefined until all defaults are in the URL. */
   readonly values: Signal<(ValuesOf<F> & { search: string }) | undefined>;
   /** The page number, from 1. */
   readonly page: Signal<number>;
@@ -79,7 +79,7 @@ export function filtersInUrl<F extends Filters>(filters: F, { clearsSearch = fal
     search,
     choose(key, choice) {
       const next: Partial<Record<string, string | null>> = { ...untracked(values), [key]: choice };
-      // Filters with `isOffered` depend on the other filters: reset the dependent ones when another filter changes.
+      // Filters with `isOffered` depend on the other filters: reset the dependent ones when an independent one changes.
       for (const [other, { isOffered, fallback }] of Object.entries(filters)) {
         if (isOffered && !filters[key]!.isOffered) next[other] = fallback;
       }

@@ -6,7 +6,7 @@ import { FlowOutlets } from './flow-outlets';
 @Component({ template: '', changeDetection: ChangeDetectionStrategy.OnPush })
 class Screen {}
 
-it('the login flow can be closed and reopened while another page is loading', async () => {
+it('the login dialog can be closed and reopened while another page is loading', async () => {
   const loadComponent = () => new Promise<typeof Screen>((resolve) => setTimeout(() => resolve(Screen), 5));
   TestBed.configureTestingModule({
     providers: [

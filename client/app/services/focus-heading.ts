@@ -2,7 +2,7 @@ import { afterRenderEffect, DestroyRef, ElementRef, inject, untracked } from '@a
 import { Router } from '@angular/router';
 
 /**
- * Focuses each new heading. When the calling component is destroyed, the link that led to the heading gets the focus
+ * Focuses new headings. When the calling component is destroyed, the link that led to the heading gets the focus
  * back. Both happen only if the user hasn't focused another element meanwhile.
  */
 export function focusHeading(heading: () => ElementRef<HTMLElement> | undefined): void {

@@ -65,7 +65,7 @@ describe('the stored login details', () => {
     });
   });
 
-  it('the login cookie is written when its content changes, but never for an administrator', () => {
+  it('the login cookie is written only when its content changes, and never for an administrator', () => {
     helpers.saveUserLoginDetails(doctor);
     const write = vi.spyOn(document, 'cookie', 'set');
     helpers.saveUserLoginDetails({ ...doctor, lastActiveAt: new Date() });
@@ -85,7 +85,7 @@ describe('the stored login details', () => {
 
   const incomplete = JSON.stringify({ emails: doctor.emails });
   it.each(['%%%', btoa('{"emails":'), btoa('[]'), btoa(incomplete)])(
-    'a cookie that contains %s is ignored',
+    'a damaged login cookie is ignored: %s',
     (cookie) => {
       document.cookie = `welcomeBack=${cookie}; path=/`;
       expect(helpers.getUserLoginDetailsFromCookies()).toBeNull();
@@ -93,7 +93,7 @@ describe('the stored login details', () => {
   );
 });
 
-it("a visitor's searches are added to the user's account only once", () => {
+it("searches from before the login are added to the user's account only once", () => {
   // Base64 of [{"type":"Specialty","categoryName":"Medicină de familie"}].
   const stored = 'W3sidHlwZSI6IlNwZWNpYWx0eSIsImNhdGVnb3J5TmFtZSI6Ik1lZGljaW7EgyBkZSBmYW1pbGllIn1d';
   localStorage.setItem('searchHistory', stored);
@@ -110,7 +110,7 @@ describe('the device record', () => {
     await TestBed.inject(Accounts).loginWithPassword('ana@exemplu.ro', 'secret');
   };
 
-  it("a failed save of the device record is reported to the platform's staff", async () => {
+  it("the platform's staff is notified if the data about a user's device can't be saved", async () => {
     vi.spyOn(console, 'error').mockReturnValue();
     await signIn();
     connection.call.mockRejectedValueOnce(new Error('no room'));
@@ -122,7 +122,7 @@ describe('the device record', () => {
     );
   });
 
-  it('the device record is not saved while an administrator impersonates the user', async () => {
+  it('the data about the device is not saved while an administrator acts as another user', async () => {
     await signIn();
     connection.call.mockResolvedValueOnce({ id: 'u2', token: 't2' });
     await TestBed.inject(Accounts).impersonate('u2');
@@ -185,7 +185,7 @@ describe('the push service', () => {
     expect(push.deleteTags).toHaveBeenCalledExactlyOnceWith(['userId', 'role']);
   });
 
-  it('the push service gets no user id while an administrator impersonates a user', async () => {
+  it('the push service gets no user id while an administrator acts as another user', async () => {
     publicSettings.oneSignalWeb = { 'app.example.ro': { appId: 'push', safariWebId: 'web.push' } };
     connection.call.mockResolvedValueOnce({ id: 'u2', token: 't2' });
     await TestBed.inject(Accounts).impersonate('u2');

@@ -23,7 +23,7 @@ const doctorFields = [...patientFields, 'prefix'] as const;
 /** In order of priority: the first of these logins that an account has becomes its `accountType`. */
 const socialLogins = ['google', 'facebook', 'apple'] as const;
 
-/** The last patient or doctor on this device, as stored in a cookie for the login screen. */
+/** A user's details, as stored in a cookie for the login screen. */
 export interface WelcomeBackCookie {
   emails?: User['emails'];
   roles?: User['roles'];
@@ -100,7 +100,7 @@ export class HelpersService {
     this.metaTags.set({ title, description });
   }
 
-  /** Links this device to the signed-in user in the push service, except during an impersonation. */
+  /** Links this device to the signed-in user in the push service. */
   registerOneSignalTags(): void {
     if (!isPushConfigured() || untracked(this.accounts.isImpersonating)) return;
     if (!window.cordova && location.hostname.includes('localhost')) {

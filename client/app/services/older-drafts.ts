@@ -1,6 +1,6 @@
 import { safeLocalStorage } from '@app/data/browser-storage';
 
-/** Local storage key for the list of drafts and their owner. */
+/** Storage key for the list of drafts and their owner. */
 export const REGISTER = 'drafts';
 
 /** Assigns drafts without an owner to the user with this e-mail address. */

@@ -10,7 +10,7 @@ interface OptimisticValue<T> {
   save(choice: T, saving: Promise<unknown>): Promise<void>;
 }
 
-/** `notDone` is the start of the error message after a failed save. */
+/** `notDone` is the start of the error message after a refused save. */
 export function optimisticValue<T>(stored: () => T, notDone: string | (() => string)): OptimisticValue<T> {
   const tellRefusal = errorToast(notDone);
   const unsaved = signal<{ choice: T } | undefined>(undefined);

@@ -57,7 +57,7 @@ function successor(trail: Spot[], layer: Element): HTMLElement | undefined {
 }
 
 /**
- * When the focused control disappears, focuses the control at its place, so that keyboard and screen reader users can
+ * When the focused control disappears, focuses an element nearby, so that keyboard and screen reader users can
  * continue there. Does nothing if a new dialog, screen or form has already taken the focus.
  */
 export function recoverLostFocus(): void {

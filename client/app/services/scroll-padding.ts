@@ -22,7 +22,7 @@ function roomOf(bar: Element): { edge: 'top' | 'bottom'; size: number } | undefi
   return above! < below! ? { edge: 'top', size: above! + height } : { edge: 'bottom', size: below! + height };
 }
 
-/** Keeps `scroll-padding` as large as the sticky bars, so that a focused field never scrolls under a bar. */
+/** Adapts `scroll-padding` to the sticky bars, so that focused fields don't scroll under a bar. */
 export function updateScrollPadding(): void {
   const observer = new ResizeObserver((changes) => {
     for (const scroller of new Set(changes.map(({ target }) => scrollerOf(target)))) {

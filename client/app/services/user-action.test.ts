@@ -12,13 +12,13 @@ it.each([
   ['a server error', new PlatformError(500, 'Internal server error'), `Nu s-a șters. ${again}`],
   ['a refusal', new PlatformError(400, 'Nu e al tău.'), 'Nu s-a șters. Nu e al tău.'],
   ['a lost response', unknown, unknown.reason],
-])('after %s, the message gives the reason or advises to try again', (_, error, text) => {
+])('after %s, the error message names the reason or advises to try again', (_, error, text) => {
   const toasts = TestBed.inject(Toasts);
   TestBed.runInInjectionContext(() => errorToast('Nu s-a șters.'))(error);
   expect(toasts.list().map((toast) => toast.text)).toEqual([text]);
 });
 
-it('the error toast has the given title after a refusal, and the title "Eroare" after a lost response', () => {
+it('an error message has its own title only if the server has refused the request', () => {
   const toasts = TestBed.inject(Toasts);
   const tell = TestBed.runInInjectionContext(() => errorReasonToast('Eroare la trimitere!'));
   tell(unknown);
@@ -42,7 +42,7 @@ function work() {
 }
 const pause = () => new Promise((resolve) => setTimeout(resolve));
 
-it('while an action runs, repeated clicks are ignored, and clicks with other arguments wait', async () => {
+it('while an action is running for an item, more clicks for this item are ignored', async () => {
   const { begun, run, end } = work();
   const hide = TestBed.runInInjectionContext(() => userAction(run, 'Nu s-a ascuns.'));
   void hide('a');
@@ -61,7 +61,7 @@ it('while an action runs, repeated clicks are ignored, and clicks with other arg
   expect(begun).toEqual(['a', 'b', 'b']);
 });
 
-it("the action's error handler gets refusals by the server, and a toast reports lost responses", async () => {
+it('the error handler of an action is called for refusals by the server, but not for lost responses', async () => {
   const refusals: unknown[] = [];
   const remove = TestBed.runInInjectionContext(() =>
     userAction(
@@ -75,7 +75,7 @@ it("the action's error handler gets refusals by the server, and a toast reports 
   expect(TestBed.inject(Toasts).list()).toMatchObject([{ text: unknown.reason }]);
 });
 
-it('an optimistic value is the latest choice until it is saved, and the stored value after a refusal', async () => {
+it("a user's choice is visible before it is saved, and undone if the server refuses it", async () => {
   const { run, end } = work();
   let stored = 'PFA';
   const choice = TestBed.runInInjectionContext(() => optimisticValue(() => stored, 'Nu s-a schimbat.'));

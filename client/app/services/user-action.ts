@@ -128,7 +128,7 @@ export function errorReasonToast(
   );
 }
 
-/** Creates an error handler that calls `tell` after a refusal by the server, and reports connection errors itself. */
+/** Creates an error handler that reports connection errors itself, and calls `tell` for all other errors. */
 export function whenRefused<Args extends unknown[]>(
   tell: (refusal: Partial<PlatformError>, ...args: Args) => unknown,
 ): (error?: Partial<PlatformError>, ...args: Args) => void {

@@ -15,15 +15,18 @@ it.each([
   [{ camera: 'prompt', microphone: 'denied' }, 'denied'],
   // Some browsers can't report the camera's permission.
   [{ microphone: 'granted' }, 'prompt'],
-])('the permissions %o give the state "%s"', async (states: Record<string, string>, expected) => {
-  vi.spyOn(console, 'error').mockReturnValue();
-  const query = async ({ name }: { name: string }) => {
-    if (!states[name]) throw new TypeError(name);
-    return { state: states[name] };
-  };
-  stubBrowser({ permissions: { query } });
-  expect(await permissions.checkPermissions()).toBe(expected);
-});
+])(
+  'the browser permissions %o give the permission state "%s" for video calls',
+  async (states: Record<string, string>, expected) => {
+    vi.spyOn(console, 'error').mockReturnValue();
+    const query = async ({ name }: { name: string }) => {
+      if (!states[name]) throw new TypeError(name);
+      return { state: states[name] };
+    };
+    stubBrowser({ permissions: { query } });
+    expect(await permissions.checkPermissions()).toBe(expected);
+  },
+);
 
 it('the camera is turned off after the permission request', async () => {
   const tracks = [{ stop: vi.fn() }, { stop: vi.fn() }];
@@ -37,16 +40,19 @@ it.each([
   ['without a microphone', { video: 'NotFoundError', audio: 'NotFoundError' }, 'missing'],
   ['with a camera that another program uses', { video: 'NotReadableError' }, 'busy'],
   ['that refuses the camera', { video: 'NotAllowedError' }, 'denied'],
-])('a browser %s (%o) gives the state "%s"', async (_name, failures: Record<string, string>, expected) => {
-  const getUserMedia = async (asked: Record<string, boolean>) => {
-    const name = Object.keys(failures).find((device) => asked[device]);
-    if (name) throw Object.assign(new Error(), { name: failures[name] });
-    return { getTracks: () => [] };
-  };
-  const query = async () => ({ state: 'denied' });
-  stubBrowser({ mediaDevices: { getUserMedia }, permissions: { query } });
-  expect(await permissions.requestPermissions()).toBe(expected);
-});
+])(
+  'a browser %s (%o) gives the permission state "%s" for video calls',
+  async (_name, failures: Record<string, string>, expected) => {
+    const getUserMedia = async (asked: Record<string, boolean>) => {
+      const name = Object.keys(failures).find((device) => asked[device]);
+      if (name) throw Object.assign(new Error(), { name: failures[name] });
+      return { getTracks: () => [] };
+    };
+    const query = async () => ({ state: 'denied' });
+    stubBrowser({ mediaDevices: { getUserMedia }, permissions: { query } });
+    expect(await permissions.requestPermissions()).toBe(expected);
+  },
+);
 
 it('permission counts as granted after the user has allowed only the microphone', async () => {
   const getUserMedia = async () => ({ getTracks: () => [] });
@@ -59,11 +65,14 @@ it('permission counts as granted after the user has allowed only the microphone'
 it.each([
   ['Apple Computer, Inc.', 'Version/17.4 Safari/605.1.15', 'granted'],
   ['Apple Computer, Inc.', 'CriOS/126.0 Safari/604.1', 'prompt'],
-])('vendor "%s" with user agent "%s" gives the state "%s"', async (vendor, userAgent, expected) => {
-  vi.spyOn(console, 'error').mockReturnValue();
-  stubBrowser({ vendor, userAgent });
-  expect(await permissions.checkPermissions()).toBe(expected);
-});
+])(
+  'a browser by "%s" with the user agent "%s" gives the permission state "%s"',
+  async (vendor, userAgent, expected) => {
+    vi.spyOn(console, 'error').mockReturnValue();
+    stubBrowser({ vendor, userAgent });
+    expect(await permissions.checkPermissions()).toBe(expected);
+  },
+);
 
 it('the phone app checks its permissions once the device is ready', async () => {
   const phone = {
@@ -77,7 +86,7 @@ it('the phone app checks its permissions once the device is ready', async () => 
   expect(await answer).toBe('granted');
 });
 
-it('a phone that never becomes ready gives the state "prompt"', async () => {
+it('a phone that never becomes ready gives the permission state "prompt"', async () => {
   vi.useFakeTimers();
   vi.stubGlobal('cordova', {});
   const answer = permissions.checkPermissions();

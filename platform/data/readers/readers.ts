@@ -49,7 +49,7 @@ function partOf(value: unknown, party: Party, readers: Tree): unknown {
 
 const kept = new WeakMap<object, Map<Party, object>>();
 
-/** Returns the fields of the record that this party may read. Records are immutable, so the result is cached. */
+/** Returns the fields that this party may read, if any. Records are immutable, so the result is cached. */
 export function partFor<T extends object>(
   party: Party,
   record: T,

@@ -16,7 +16,7 @@ const patientProfile: FieldPermissions<PatientProfile> = {
   mobilpay: { panMasked: owner, tokenExpirationDate: owner },
 };
 
-/** `everybody` applies to doctors' accounts only: `visible.ts` hides all other accounts. */
+/** Patients' accounts are hidden from other patients, doctors and visitors: see `visible.ts`. */
 export const user: FieldPermissions<User> = {
   ...readBy(everybody, ['_id', 'roles']),
   ...readBy(owner, ['createdAt', 'lastActiveAt', 'userSource', 'marketingCommunicationOptions']),

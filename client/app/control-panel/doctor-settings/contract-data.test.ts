@@ -11,7 +11,7 @@ const empty = {
   apartment: null,
 };
 
-test('the identity card form ignores an address that is stored as text', () => {
+test('the form for an identity card leaves the address empty if it is stored as a single text', () => {
   const older = { serie: 'RX', cnp: '', sex: 'F', address: 'Str. Teilor 3, Iași' };
   expect(getIdentityCardValues(older)).toEqual({
     lastName: null,
@@ -43,11 +43,11 @@ test.each([
     { serie: 'RX', nr: '123456' },
   ],
   [undefined, { position: null, lastName: null, serie: null, address: empty }],
-])('the form fields match a legal representative stored as %o', (stored, values) => {
+])("the form for a company's representative is filled from the stored data %o", (stored, values) => {
   expect(getLegalRepresentativeValues(stored)).toMatchObject(values);
 });
 
-test('the fields of the legal person are empty if the contract has no legal person', () => {
+test('the fields for the company are empty if the contract has no company', () => {
   const { contractDate, legalPerson } = getContractValues({ contractDate: '2026-01-05', legalPerson: null });
   expect([contractDate, legalPerson.position, legalPerson.address]).toEqual(['2026-01-05', null, empty]);
 });

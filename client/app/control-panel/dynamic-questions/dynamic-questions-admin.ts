@@ -33,7 +33,7 @@ import { SpecialtySettings } from './specialty-settings';
     </table>
   `,
   styles: `
-    /* Keeps the column widths when a dropdown in a cell opens. */
+    /* Keeps the column widths when a list in a cell opens. */
     @media (min-width: 992px) {
       table {
         table-layout: fixed;

@@ -24,7 +24,7 @@ export type OpenForm =
   | { kind: 'interpretation'; testId: string; variantAt?: number; at?: number }
   | { kind: 'variant'; testId: string; at?: number };
 
-/** A doctor's move into or out of a variant of a medical test. */
+/** A doctor's requested move into or out of a variant. */
 interface DoctorMove {
   confirm: () => void;
   doctor: User;
@@ -50,7 +50,7 @@ export class CatalogueStore {
   readonly isEditModeEnabled = signal(false);
   readonly openForm = signal<OpenForm | undefined>(undefined);
   readonly canOpen = computed(() => this.isEditModeEnabled() && !this.openForm());
-  /** While set, a dialog asks the administrator to confirm the doctor's move. */
+  /** The move that the confirmation dialog is about. */
   readonly moveToConfirm = signal<DoctorMove | undefined>(undefined);
 
   toggleEditMode(): void {

@@ -16,7 +16,7 @@ import { CatalogueStore } from './catalogue-store';
 const listed = (types: readonly InterpretationType[] = []): string =>
   types.map(({ name, price }) => `${name?.ro ?? ''} - ${price?.ro ?? 0} lei`).join(', ');
 
-/** The dialog that explains what changes when a doctor joins or leaves a variant of a medical test. */
+/** The dialog about a doctor's move into or out of a variant of a medical test. */
 @Component({
   selector: 'doctor-assignment-confirmation-modal',
   template: `

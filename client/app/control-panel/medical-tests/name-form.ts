@@ -9,7 +9,7 @@ import type { BilingualText } from '@model/records/medical-test';
 import { MAX_TEST_NAME_LENGTH } from '@model/tables/interpretations';
 import { FormButtons } from './form-buttons';
 
-/** Edits the Romanian and the English name of a medical test or subtype. */
+/** The form for the Romanian and English name of a medical test or subtype. */
 @Component({
   selector: 'name-form',
   template: `

@@ -12,7 +12,7 @@ import {
 } from '@model/rules/offered-tests';
 import { getPriceSettingsForDoctor } from '@model/rules/prices';
 
-/** Shows the doctor's fee for a question, and the question's medical tests that the doctor interprets. */
+/** Shows a doctor's fee, and may list the medical tests that the doctor interprets. */
 @Component({
   selector: 'doctor-terms',
   template: `

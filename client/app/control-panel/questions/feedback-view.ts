@@ -75,7 +75,7 @@ export class FeedbackViewComponent extends QuestionDialog {
 
   constructor() {
     super();
-    // Start with the patient's own text. If another administrator saves a correction, show the correction.
+    // Start with the patient's own text. Show a correction that is saved meanwhile.
     followRecord(this.form, () => {
       const feedback = feedbackOf(this.question(), this.edited());
       const { userFeedbackText = '', enchantedFeedbackText = '', nickname = '' } = feedback;

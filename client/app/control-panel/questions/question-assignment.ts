@@ -72,7 +72,7 @@ export class QuestionAssignment {
       ({ doctorProfile }) => !this.question().isVideoMeeting || doctorProfile?.videoMeeting,
     ),
   );
-  /** Warns that the question was refunded, has ended or isn't paid. */
+  /** Warns if the question was refunded, has ended or isn't paid. */
   protected readonly notice = computed(() => {
     const question = this.question();
     if (paymentIsRefunded(question)) return 'Plata întrebării a fost restituită.';

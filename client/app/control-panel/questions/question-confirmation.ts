@@ -16,9 +16,9 @@ interface Step {
   button: string;
   isDangerous?: boolean;
   execute(connection: PlatformConnection, question: Question): Promise<unknown>;
-  /** Returns true if the action was already executed. */
+  /** Returns true if the action is no longer needed. */
   isDone(question: Question | undefined): boolean;
-  /** The notice to show if another administrator has already executed the action. */
+  /** The notice to show if the action is no longer needed. */
   done?: string;
 }
 
@@ -68,7 +68,7 @@ const steps = {
   },
 } satisfies Record<string, Step>;
 
-/** Asks for confirmation before an action that can't be undone, such as a refund. */
+/** Asks for confirmation before an action on a question, such as a refund. */
 @Component({
   selector: 'question-confirmation',
   template: `

@@ -48,8 +48,8 @@ test.each<[string, Partial<Question>, string]>([
     'gift | 20 % | Discount: 20 %',
   ],
   ['a mood', { patientDetails: { emotionalState: 2 } }, '😢 Trist | Pacientul se simte 😢 trist'],
-  ['can still be ended', {}, 'flag checkered | Marchează întrebarea ca fiind încheiată | end'],
-  ['ended', { noAnswerNeeded: true }, 'flag checkered+check | Întrebare marcată ca fiind încheiată | teal'],
+  ['not closed yet', {}, 'flag checkered | Marchează întrebarea ca fiind încheiată | end'],
+  ['closed', { noAnswerNeeded: true }, 'flag checkered+check | Întrebare marcată ca fiind încheiată | teal'],
   [
     'answered after four hours',
     { ...paid(5), ...answered() },
@@ -91,11 +91,11 @@ test.each<[string, Partial<Question>, string]>([
     { chosenDoctor: 'dynamic', numberOfGroupsAssigned: 2 },
     'users | 2/5 | Întrebare trimisă la 2 din 5  grupuri de doctori până acum | olive | groups',
   ],
-])('a label of the question shows this fact: %s', (_, question, label) => {
+])('the control panel shows a label for this property of a question: %s', (_, question, label) => {
   expect(labelsOf(question, { groups: { numberOfGroups: 5, eventId: 'E' } })).toContain(label);
 });
 
-test('a question has no labels that do not apply to it', () => {
+test('the control panel shows no label for a property that a question does not have', () => {
   const has = (question: Partial<Question>, text: string) =>
     labelsOf(question).some((label) => label.includes(text));
   const type = { price: 60 };
@@ -123,8 +123,11 @@ test.each<[string, Partial<Question>, string | undefined]>([
   ['a question to the first available doctor', { ...paid(0.5), chosenDoctor: 'dynamic' }, '50 0.5h / 1h'],
   ['an answered question', { ...paid(13), ...answered() }, '50 12.0h / 24h'],
   ['an answer that is older than the payment', { ...paid(0.5), ...answered() }, undefined],
-])('the progress shows the used part of the response time, if any, for %s', (_, question, shown) => {
-  const progress = responseProgress({ _id: 'Q', ...question }, now);
-  const { percent, text, isLate } = progress ?? {};
-  expect(progress && [percent, text, isLate && 'late'].filter(Boolean).join(' ')).toBe(shown);
-});
+])(
+  'administrators see how much of the promised response time has passed, if it has begun: %s',
+  (_, question, shown) => {
+    const progress = responseProgress({ _id: 'Q', ...question }, now);
+    const { percent, text, isLate } = progress ?? {};
+    expect(progress && [percent, text, isLate && 'late'].filter(Boolean).join(' ')).toBe(shown);
+  },
+);

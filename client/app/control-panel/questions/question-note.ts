@@ -33,7 +33,7 @@ import { QuestionDialog } from './question-dialog';
 export class QuestionNoteComponent extends QuestionDialog {
   private readonly connection = inject(PlatformConnection);
 
-  /** `content` is null as long as the question has no note. */
+  /** `content` may be null if the question has no note. */
   protected readonly form = new FormGroup({ content: new FormControl<string | null>(null) });
 
   constructor() {

@@ -9,7 +9,7 @@ test.each([
   [8, 6, '1 ... 4 5 6 7 8'],
   [20, 17, '1 ... 16 17 18 ... 20'],
   [10, 12, '1 ... 6 7 8 9 10'],
-])('a list of %i pages, opened at page %i, shows the links %s', (pageCount, currentPage, links) => {
+])('a list with %i pages, opened at page %i, shows the page links %s', (pageCount, currentPage, links) => {
   const shown = pageLinks(pageCount, currentPage).map((page) => (page < 0 ? '...' : page));
   expect(shown.join(' ')).toBe(links);
 });

@@ -85,7 +85,7 @@ export class AdminPaginationComponent {
   readonly pageCount = input<number>();
   readonly onPageChanged = output<number>();
 
-  /** Keeps the previous page links while the number of pages is unknown. */
+  /** Keeps the previous page links until there are new links. */
   protected readonly pages = linkedSignal<number[] | undefined, number[]>({
     source: computed(() => (this.pageCount() ? pageLinks(this.pageCount()!, this.currentPage()) : undefined)),
     computation: (links, before) => links ?? before?.value ?? [],

@@ -6,7 +6,7 @@ const REPLACED = 'Fișierul a fost înlocuit între timp. Vezi-l înainte să de
 /** Prevents administrators from deciding on a doctor's file that was replaced after they saw it. */
 export function seenFile(storedFile: () => string | undefined) {
   const stored = computed(storedFile);
-  /** The id of the file that the administrator saw last. */
+  /** The id of the file that counts as seen. */
   const seen = linkedSignal<string | undefined, string | undefined>({
     source: stored,
     computation: (fileId, before) => before?.value ?? fileId,
@@ -17,7 +17,7 @@ export function seenFile(storedFile: () => string | undefined) {
     news,
     /** Marks the stored file as seen by the administrator. */
     see: () => seen.set(untracked(stored)),
-    /** Throws if the file was replaced since the administrator last saw it. */
+    /** Throws if `news` has a message. */
     requireSeen(): void {
       if (untracked(news)) throw new PlatformError(409, REPLACED);
     },

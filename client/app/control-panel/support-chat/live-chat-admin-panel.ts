@@ -30,7 +30,7 @@ import { SupportConsole } from './support-console';
       display: grid;
       grid-template-columns: minmax(20rem, 5fr) 11fr;
       gap: 1rem;
-      /* The rest of the page's height below the main menu and the control panel's menu. */
+      /* On wide screens, the height that is left below the menus. */
       height: calc(100dvh - var(--menu-height) - 8.5rem);
     }
     :host > * {
@@ -70,7 +70,7 @@ export default class LiveChatAdminPanelComponent {
   private readonly heading = viewChild.required<ElementRef<HTMLElement>>('heading');
 
   constructor() {
-    // Focuses the heading after a chat closes, because the focused element has disappeared.
+    // Focuses the heading if no element has the focus, usually after a chat closes.
     afterRenderEffect({
       read: () => {
         const isLost = !this.console.chatId() && document.activeElement === document.body;

@@ -31,13 +31,16 @@ test.each<[string, Partial<DoctorProfile>, string]>([
   ],
   ['a doctor without a contract', request(125), '125 lei | Necompletat | Acum 2 zile'],
   ['a doctor without a withdrawal', {}, 'Necompletat'],
-])('a withdrawal task shows the known amount, contract and date for %s', (_, profile, labels) => {
-  const task = transferTask(doctor(profile), now);
-  expect(task.labels!.map(({ text }) => text).join(' | ')).toBe(labels);
-  expect(task.query).toEqual({ role: 'doctor', activated: true, search: 'D' });
-});
+])(
+  "administrators see the amount, contract and date of a doctor's fee withdrawal, if known: %s",
+  (_, profile, labels) => {
+    const task = transferTask(doctor(profile), now);
+    expect(task.labels!.map(({ text }) => text).join(' | ')).toBe(labels);
+    expect(task.query).toEqual({ role: 'doctor', activated: true, search: 'D' });
+  },
+);
 
-test('the task of a doctor without documents lists the required documents as missing', () => {
+test('administrators see which required documents a doctor has not uploaded', () => {
   const { title, labels, query } = documentsTask(doctor(), now);
   expect([title, query['activated']]).toEqual(['Ana Pop', undefined]);
   expect(labels!.map(({ tooltip }) => tooltip)).toEqual([

@@ -16,7 +16,7 @@ function openOrDownload(data: string, name: string): void {
   setTimeout(() => URL.revokeObjectURL(address), FILE_LIFETIME_MS);
 }
 
-/** Exports the contacts of all patients or all doctors as a CSV file, for the e-mail service. */
+/** Exports the contacts of patients or doctors as a CSV file, for the e-mail service. */
 @Component({
   selector: 'bulk-contact-sync',
   template: `

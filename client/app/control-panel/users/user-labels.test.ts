@@ -24,7 +24,7 @@ test.each([
   [{ password: 1 }, 'mail "a@b.ro"'],
   [{ google: 1, facebook: 1 }, 'facebook f google "a@b.ro"'],
   [{ apple: 1 }, 'apple "a@b.ro"'],
-])('a user with the login services %o has the label %s', (services, label) => {
+])('a user with the login methods %o has the label %s', (services, label) => {
   const user = { _id: 'u', services, emails: [{ address: 'a@b.ro' }] };
   expect(identityLabels(user, false).map(read)).toContain(label);
 });
@@ -46,11 +46,14 @@ test.each<[string, Partial<User>, boolean, string[]]>([
       '(blue) edit: Editează notă (ultima actualizare: data indisponibilă )',
     ],
   ],
-])('the labels for chat and note offer the possible actions for %s', (_state, user, isTalking, labels) => {
-  expect(about(identityLabels({ _id: 'u', ...user }, isTalking), 'conversați', 'notă')).toEqual(labels);
-});
+])(
+  'the control panel shows the right buttons for the support chat and the note of %s',
+  (_state, user, isTalking, labels) => {
+    expect(about(identityLabels({ _id: 'u', ...user }, isTalking), 'conversați', 'notă')).toEqual(labels);
+  },
+);
 
-test('the labels of free features are faint if the patient is not an ambassador', () => {
+test('administrators see which features are free for a patient', () => {
   const labels = patient({ freePriorityFeatureExpiryDate: date });
   expect(about(labels, 'Funcție')).toEqual([
     'trophy toggle off: Funcție ambasador INACTIVĂ',
@@ -63,7 +66,7 @@ test('the labels of free features are faint if the patient is not an ambassador'
   ]);
 });
 
-test('a doctor with an empty profile has labels for the missing data and the default prices', () => {
+test("the control panel shows which data is missing in a doctor's profile", () => {
   expect(doctor({}).map(read)).toEqual([
     'exchange',
     '"CI" red x',
@@ -128,7 +131,7 @@ test.each<[string, Partial<DoctorProfile>, string, string]>([
     'Tarife',
     '(violet) orange dollar sign "B80→30 / F40→20 / V200→100 / VF180→90": Tarife și onorarii (suprascris): Base 80 → 30 / Followup 40 → 20 / Video 200 → 100 / Video Followup 180 → 90',
   ],
-])('a label of the doctor shows %s', (_state, profile, word, label) => {
+])('the labels of a doctor in the control panel show %s', (_state, profile, word, label) => {
   expect(about(doctor(profile), word)).toEqual([label]);
 });
 
@@ -144,7 +147,7 @@ const withdrawal = (
     'IBAN',
   ).map((text) => text.replace(/^.*?"/, '"'));
 
-test('the labels of a requested withdrawal warn if the IBAN is missing or was changed', () => {
+test('administrators are warned if a doctor who withdraws fees has a missing or changed IBAN', () => {
   const asked = 'Doctorul a solicitat retragerea onorariilor';
   expect(withdrawal([paid])).toEqual([]);
   expect(withdrawal([paid, { ...pending, amount: 300 }])).toEqual([`"300 lei": ${asked}`]);

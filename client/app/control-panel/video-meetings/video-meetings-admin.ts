@@ -42,7 +42,7 @@ import { StoredSwitch } from '../stored-switch';
     </table>
   `,
   styles: `
-    /* The height reserved for a table row until the row is drawn. */
+    /* On phones, the height of rows that aren't drawn yet. */
     tbody tr {
       --row-height: 8.45rem;
     }

@@ -14,9 +14,12 @@ test.each([
   ['', { required: true }],
   [medicalLetter, { blankLetter: true }],
   [medicalLetter.replace('Diagnostic:', 'Diagnostic: migrenă'), null],
-])('answers are checked for practice links, e-mail addresses and missing text: %s', (text, errors) => {
-  expect(answerControl(text).errors).toEqual(errors);
-});
+])(
+  "a doctor can't send an answer that is empty or contains an e-mail address or a link to a practice page: %s",
+  (text, errors) => {
+    expect(answerControl(text).errors).toEqual(errors);
+  },
+);
 
 test.each([
   [undefined, false, medicalLetter],
@@ -24,7 +27,7 @@ test.each([
   [{ answer: '' }, false, ''],
   [{ answer: 7 as never }, false, ''],
 ])(
-  'the letter template is used without a draft and for empty medical letters: %j',
+  'a new answer begins with the template for medical letters unless a draft exists: %j',
   (draft, isLetter, text) => {
     expect(initialAnswer(draft, isLetter)).toBe(text);
     expect(medicalLetter).toHaveLength(104);
@@ -35,7 +38,10 @@ test.each([
   ['Repaus.', ''],
   [medicalLetter, ''],
   ['Și multe lichide.', 'Și multe lichide.'],
-])('a draft counts as unsent unless it is blank or part of the sent answer: %s', (answer, unsent) => {
-  const drafts = { read: () => ({ answer }) } as unknown as Drafts;
-  expect(unsentText(drafts, 'Q', 'Repaus.')).toBe(unsent);
-});
+])(
+  'after sending an answer, the doctor gets back only draft text that was not sent: %s',
+  (answer, unsent) => {
+    const drafts = { read: () => ({ answer }) } as unknown as Drafts;
+    expect(unsentText(drafts, 'Q', 'Repaus.')).toBe(unsent);
+  },
+);

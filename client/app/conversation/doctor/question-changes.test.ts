@@ -7,11 +7,14 @@ it.each([
   [{ description: 'Tușesc de o săptămână, seara.' }, { text: ['Tușesc de o ', 'săptămână,', ' seara.'] }],
   [{ description: 'Tușesc de o lună, seara. Fumez.' }, { text: ['Tușesc de o lună, ', 'seara. Fumez.', ''] }],
   [{ files: [{ uuid: 'a' }, { uuid: 'b' }] }, { newFiles: [2] }],
-])('when a patient edits a question with %j, the doctor sees the changes %j', (change, expected) => {
-  const unchanged = { title: undefined, text: undefined, newFiles: [] };
-  expect(questionChanges(read, { ...read, ...change })).toEqual({ ...unchanged, ...expected });
-});
+])(
+  'after the patient has changed a question to %j, the doctor sees these parts marked as new: %j',
+  (change, expected) => {
+    const unchanged = { title: undefined, text: undefined, newFiles: [] };
+    expect(questionChanges(read, { ...read, ...change })).toEqual({ ...unchanged, ...expected });
+  },
+);
 
-it('a doctor is shown no changes if neither the title, the text nor the files have changed', () => {
+it('a doctor sees nothing marked as new if the patient has not edited the question', () => {
   expect(questionChanges(read, { ...read, acceptedBy: 'd' })).toBeUndefined();
 });

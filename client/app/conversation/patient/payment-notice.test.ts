@@ -24,7 +24,7 @@ function comeBack(errorCode: number) {
   return { toasts: TestBed.inject(Toasts) };
 }
 
-it('a successful card payment shows a toast and offers notifications', () => {
+it('after a successful card payment, the patient sees a confirmation and is offered notifications', () => {
   const offer = vi.spyOn(PushNotificationsPrompt.prototype, 'triggerPWA').mockResolvedValue();
   const { toasts } = comeBack(MobilpayErrorCode.APPROVED);
   expect(toasts.list().map(({ title }) => title)).toEqual(['Plata efectuată cu succes!']);
@@ -35,7 +35,7 @@ it.each([
   [MobilpayErrorCode.TRANSACTION_DECLINED, 1],
   // Refunds cause no warning.
   [MobilpayErrorCode.PAYMENT_REFUNDED, 0],
-])('a card payment with the result code %i causes %i warnings', (errorCode, told) => {
+])('after a card payment with the result code %i, the patient sees %i warnings', (errorCode, told) => {
   vi.useFakeTimers();
   const { toasts } = comeBack(errorCode);
   vi.advanceTimersByTime(5000);

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { publicSettings } from '@model/deployment';
 import { PushNotificationsPrompt } from './push-notifications-prompt';
 
-it('the push notifications prompt opens only if a push service is configured', async () => {
+it('users are asked to allow push notifications only if a push service is configured', async () => {
   const serviceWorker = { register: vi.fn(async () => undefined) };
   vi.stubGlobal('navigator', { serviceWorker });
   vi.stubGlobal('Notification', { permission: 'default' });

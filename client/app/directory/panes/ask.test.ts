@@ -50,7 +50,7 @@ it.each([
     '?specialty=Urologie',
   ],
 ])(
-  'asking on %s opens the question wizard, and keeps only the specialty in the query',
+  "the button for asking a question on %s removes everything but the specialty from the URL's query",
   async (page, pane, query, kept) => {
     expect(await addressAfterAsking(pane, page + query, { patientProfile: {} })).toBe(
       `${page}(modal:open-modal)${kept}`,
@@ -59,7 +59,7 @@ it.each([
 );
 
 it.each([{ adminProfile: {} }, { doctorProfile: {} }])(
-  "a user with this profile can't open the question wizard: %o",
+  "doctors and administrators can't open the form for asking a question: %o",
   async (profile) => {
     expect(await addressAfterAsking(DoctorAutoComponent, '/doctors/auto', profile)).toBe('/doctors/auto');
   },

@@ -24,7 +24,7 @@ const loginGuardsOf = ({ children, outlet, routeConfig }: ActivatedRouteSnapshot
 
 export const needsLogin = ({ root }: RouterStateSnapshot): boolean => loginGuardsOf(root).includes(authGuard);
 
-/** Runs the guard of the open page again when the server refuses the stored login. */
+/** Runs the guard of the open page again when the login is lost. */
 export function guardOpenPage(): void {
   const accounts = inject(Accounts);
   const router = inject(Router);
@@ -36,7 +36,7 @@ export function guardOpenPage(): void {
       const { snapshot } = router.routerState;
       const guard = needsLogin(snapshot) ? authGuard : loginGuardsOf(snapshot.root)[0];
       const answer = runInInjectionContext(injector, () => guard?.(snapshot.root, snapshot));
-      // Replace the URL, so that "back" doesn't lead to the login page after the login.
+      // Replace the URL, so that "back" doesn't lead to a page that needs a login.
       if (answer instanceof UrlTree) void router.navigateByUrl(answer, { replaceUrl: true });
     });
   });

@@ -210,8 +210,12 @@ describe('login links', () => {
 });
 
 it.each([
-  ['opens if it is the latest question', () => 'q1', '/conversations/q1'],
-  ['redirects to a newer question', (id: unknown) => (id === 'q1' ? 'q2' : id), '/conversations/q2'],
+  ['opens if the URL contains its latest question', () => 'q1', '/conversations/q1'],
+  [
+    'redirects to its latest question if the URL contains an older one',
+    (id: unknown) => (id === 'q1' ? 'q2' : id),
+    '/conversations/q2',
+  ],
   ["redirects to an error page if it doesn't exist", () => undefined, '/not-found'],
   ["doesn't open after a server error", refuse('500'), '/doctors/auto'],
 ])('a conversation %s', async (_answer, latestQuestionId, expected) => {
@@ -227,7 +231,7 @@ it('a conversation opened from a bookmark appears although the connection is bro
   expect(await open('/conversations/q1')).toBe('/conversations/q1');
 });
 
-it("a deactivated doctor's page redirects to an error page, unless the user has left meanwhile", async () => {
+it('the page of a deactivated doctor redirects to an error page', async () => {
   start();
   let answer: (isDeactivated: boolean) => void;
   answers['checkIfDoctorIsDeactivated'] = () => new Promise((resolve) => (answer = resolve));
@@ -247,7 +251,7 @@ it.each([
   [false, false, '/editor'],
   [false, true, '/next'],
 ])(
-  'if `canDeactivate` returns %s and `switchState` %s, the navigation ends on %s',
+  'if `canDeactivate` of an editor returns %s and `switchState` %s, a link from the editor to /next leads to %s',
   async (first, second, expected) => {
     start('u1');
     await open('/editor');
@@ -257,7 +261,7 @@ it.each([
   },
 );
 
-it('the user can leave a page before its screen exists', async () => {
+it('the user can leave a page that is still loading', async () => {
   start('u1');
   await open('/waiting/editor');
   expect(await open('/next')).toBe('/next');

@@ -3,7 +3,7 @@ import { CanDeactivateFn } from '@angular/router';
 /** A screen that can prevent the user from leaving, for example because of unsaved changes. */
 export interface PendingChanges {
   canDeactivate(): boolean | Promise<boolean>;
-  /** Called after `canDeactivate` has returned false. Shows the reason, and returns true to let the user leave. */
+  /** Called after `canDeactivate` has returned false. Returns true to let the user leave. */
   switchState?(isEditing: false): boolean;
 }
 

@@ -26,7 +26,7 @@ const NOT_LOADED = /dynamically imported module|importing a module/i;
 const BLOCK_NOT_LOADED = -750;
 const ERROR_NOTICE_DELAY_MS = 500;
 
-/** 'there' once a screen has opened. Before that 'coming', or 'missing' if the screen can't be loaded. */
+/** 'there' while a screen is open, otherwise 'coming', or 'missing' if the screen can't be loaded. */
 export const screenState = signal<'coming' | 'there' | 'missing'>('coming');
 
 interface MissingPage {
@@ -38,7 +38,7 @@ interface MissingPage {
 }
 
 /**
- * Handles screens and `@defer` blocks that can't be loaded, because the user is offline or the server has a newer
+ * Handles screens and `@defer` blocks that can't be loaded, usually because the user is offline or the server has a new
  * build. Screens are loaded again after a reconnect, unless the user has navigated elsewhere.
  */
 @Injectable({ providedIn: 'root' })

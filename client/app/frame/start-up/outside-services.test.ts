@@ -42,13 +42,16 @@ it.each([
   ['localhost', undefined, []],
   ['app.example.ro', 'ios', []],
   ['app.example.ro', undefined, ['google-tag-manager-script', 'facebook-pixel-script', '']],
-])('the page at %s with phone platform %s loads the scripts %o', (hostname, platformId, expected) => {
-  vi.stubGlobal('location', { ...page, hostname });
-  if (platformId) vi.stubGlobal('cordova', { platformId });
-  TestBed.runInInjectionContext(injectTrackingTags);
-  initWebPush();
-  expect(scripts().map(({ id }) => id)).toEqual(expected);
-});
+])(
+  'on the host %s, with the phone platform %s, the page loads the external scripts %o',
+  (hostname, platformId, expected) => {
+    vi.stubGlobal('location', { ...page, hostname });
+    if (platformId) vi.stubGlobal('cordova', { platformId });
+    TestBed.runInInjectionContext(injectTrackingTags);
+    initWebPush();
+    expect(scripts().map(({ id }) => id)).toEqual(expected);
+  },
+);
 
 it('web analytics gets page URLs without search terms', async () => {
   vi.stubGlobal('location', { ...page, search: '?search=tuse' });
@@ -72,24 +75,27 @@ it.each([
   { pathname: '/doctors/overview', search: '?search=tuse' },
   { pathname: '/login', search: '?redirect=conversations%3Fsearch%3Dtuse' },
   { pathname: '/conversations', search: '?token=secret&uid=u1' },
-])('external scripts are not loaded while the URL is $pathname $search', async (address) => {
-  vi.useFakeTimers();
-  vi.stubGlobal('location', { ...page, ...address });
-  TestBed.runInInjectionContext(injectTrackingTags);
-  initWebPush();
-  loadProductAnalytics();
-  await vi.advanceTimersByTimeAsync(5000);
-  expect(scripts()).toEqual([]);
-  expect(JSON.stringify([...(window.dataLayer as IArguments[])].map((command) => [...command]))).not.toMatch(
-    /secret|tuse/,
-  );
-  vi.stubGlobal('location', { ...page, search: '' });
-  await vi.advanceTimersByTimeAsync(1000);
-  expect(scripts()).toHaveLength(4);
-  vi.useRealTimers();
-});
+])(
+  'external scripts are not loaded while the URL contains private data: $pathname $search',
+  async (address) => {
+    vi.useFakeTimers();
+    vi.stubGlobal('location', { ...page, ...address });
+    TestBed.runInInjectionContext(injectTrackingTags);
+    initWebPush();
+    loadProductAnalytics();
+    await vi.advanceTimersByTimeAsync(5000);
+    expect(scripts()).toEqual([]);
+    expect(
+      JSON.stringify([...(window.dataLayer as IArguments[])].map((command) => [...command])),
+    ).not.toMatch(/secret|tuse/);
+    vi.stubGlobal('location', { ...page, search: '' });
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(scripts()).toHaveLength(4);
+    vi.useRealTimers();
+  },
+);
 
-it('commands for product analytics are queued until its script has loaded', () => {
+it('events for product analytics are sent once its script has loaded', () => {
   loadProductAnalytics();
   window.analytics!.identify('u1');
   window.analytics!.track('Search', {});
@@ -99,7 +105,7 @@ it('commands for product analytics are queued until its script has loaded', () =
   ]);
 });
 
-it('the feature-flag service gets the user id, and reports its experiments to product analytics', async () => {
+it('experiments of the feature-flag service are reported to product analytics', async () => {
   const client = { setAttributes: vi.fn(), refreshFeatures: vi.fn(async () => undefined) };
   let options: FeatureFlagClientOptions;
   window.growthbook = {

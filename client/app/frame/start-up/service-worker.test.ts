@@ -130,7 +130,7 @@ it('uploads and requests to other sites bypass the service worker', async () => 
   ]);
 });
 
-it('cached pages, and cached code without a hash in its name, are requested from the server again', async () => {
+it('cached pages and scripts are requested from the server again unless their name contains a hash', async () => {
   server = { ...server, '/styles.css': 'old' };
   await get('/assets/gift.png');
   await get('/styles.css');

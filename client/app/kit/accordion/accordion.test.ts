@@ -31,7 +31,7 @@ describe('accordion', () => {
     return { fixture, items };
   }
 
-  it('the items of different exclusive accordions have different names', async () => {
+  it('items of different accordions have different names, so that opening one does not close the other', async () => {
     const { items } = await open();
     const [one, two, three, four] = items.map((item) => item.getAttribute('name'));
     expect(one).toBeTruthy();

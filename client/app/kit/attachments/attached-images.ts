@@ -43,7 +43,7 @@ export class AttachedImagesComponent {
   readonly answer = input<QuestionAnswer | null>();
   readonly questionId = input<string | null>();
   readonly containsStrictlyImages = input(false, { transform: booleanAttribute });
-  /** A change to true shows loaders in place of the pictures. */
+  /** A change to true shows loaders in place of the files. */
   readonly loading = input(false);
 
   protected readonly isLoading = linkedSignal<boolean, boolean>({

@@ -49,7 +49,7 @@ describe('attachments', () => {
     expect(element.textContent).toContain('javascript:alert(1)');
   });
 
-  it('medical tests of the old and the new record format are shown', async () => {
+  it('medical tests are shown in both the old and the new data format', async () => {
     const medicalTests: Question['medicalTests'] = [
       {
         interpretationType: { ro: { name: 'Veche' }, en: { name: 'Old' } },

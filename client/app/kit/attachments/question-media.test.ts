@@ -9,10 +9,13 @@ describe('question media', () => {
     ['Întrebare SUPLIMENTARĂ', 'copied', 'own'],
     ['Suplimentară', undefined, 'own'],
     [undefined, 'copied', 'copied'],
-  ])('a %s question copied from %s has its files in folder "%s"', (name, duplicateQuestionId, folder) => {
-    const question: Question = { _id: 'own', type: { name, duplicateQuestionId } };
-    expect(folderOf(question)).toBe(folder);
-  });
+  ])(
+    'the files of a question with the type %s and the original %s are in the folder "%s"',
+    (name, duplicateQuestionId, folder) => {
+      const question: Question = { _id: 'own', type: { name, duplicateQuestionId } };
+      expect(folderOf(question)).toBe(folder);
+    },
+  );
 
   it('the URL of a picture contains the requested size', () => {
     expect(mediaUrl('id', 'a.pdf')).toMatch(/^https?:\/\/[^/]+\/media\/questions\/id\/a\.pdf$/);

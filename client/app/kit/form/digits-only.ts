@@ -1,6 +1,6 @@
 import { Directive } from '@angular/core';
 
-/** Ignores typed characters other than digits. Pasted text is checked by the field's validators. */
+/** Ignores typed characters other than digits. Pasted text isn't checked. */
 @Directive({
   selector: 'input[digitsOnly]',
   host: { inputmode: 'numeric', '(beforeinput)': 'judge($event)' },

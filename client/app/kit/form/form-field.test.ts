@@ -45,7 +45,7 @@ describe('form-field', () => {
     return { fixture, element, email: email!, years: years!, type, notes };
   }
 
-  it('the errors of a labelled control appear when the user leaves the field', async () => {
+  it('errors appear when the user leaves the field', async () => {
     const { fixture, email, type, notes } = await open();
     expect(email.labels![0]!.textContent).toBe('E-mail');
     expect([email.id, email.name, email.placeholder]).toEqual(['address', 'email', 'E-mail']);
@@ -64,7 +64,7 @@ describe('form-field', () => {
     expect(notes(email)).toBe('Your own');
   });
 
-  it('errors appear only after the mouse button is released', async () => {
+  it('when the user clicks outside a field, its errors appear only after the mouse button is released', async () => {
     const { fixture, element, email, type, notes } = await open();
     const pressOutside = async (buttons: number) => {
       dispatchEvent(new MouseEvent(buttons ? 'pointerdown' : 'pointerup', { buttons }));

@@ -55,8 +55,8 @@ let lastId = 0;
     }
     <ng-template #content><ng-content /></ng-template>
     <!--
-      Screen readers announce errors when the user leaves the field, not during typing. Fields without typed text are
-      silent, so that a failed submit doesn't announce all errors at once.
+      Screen readers announce errors after typing, not during typing. Fields without typed text are silent, so that a
+      failed submit doesn't announce all errors at once.
     -->
     <div [id]="notesId" [attr.aria-live]="isTypedIn() && !(isTyping() && isWrong()) ? 'polite' : null">
       @if (limit()) {
@@ -113,7 +113,7 @@ let lastId = 0;
 })
 export class FormField implements AfterContentChecked {
   readonly label = input('');
-  /** Shows the label as the placeholder, not above the field. */
+  /** Hides the label, except for screen readers. */
   readonly labelInside = input(false, { transform: booleanAttribute });
   /** Default: the label. */
   readonly placeholder = input<string>();

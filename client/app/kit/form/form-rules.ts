@@ -20,7 +20,7 @@ export const usualErrors = (translate: TranslateService): Record<string, string>
   phoneInside: translate.instant('Nu puteți include numere de telefon în cadrul explicației.'),
 });
 
-// The validators below accept an empty field, as Angular's own validators do.
+// The validators below accept an empty field.
 
 export const emailAddress: ValidatorFn = ({ value }) =>
   !value || isEmailAddress(value) ? null : { email: true };

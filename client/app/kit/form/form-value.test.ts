@@ -3,7 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { FormControl, FormGroup } from '@angular/forms';
 import { followRecord, markSaved, formValue } from './form-value';
 
-test('a form takes over changes of its record, except in fields that the user has edited', () => {
+test('when a record changes, its open form shows the new values, except in fields that the user has edited', () => {
   const form = new FormGroup({
     city: new FormControl(''),
     name: new FormGroup({ first: new FormControl('') }),

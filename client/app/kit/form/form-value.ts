@@ -15,7 +15,7 @@ export const formValue = <T>(control: AbstractControl<unknown, T>): Signal<T> =>
     { requireSync: true },
   );
 
-/** The stored value of a field when the user began to edit (`found`), and now (`latest`). */
+/** The stored value of a field as the user last knew it (`found`), and now (`latest`). */
 interface Stored {
   found?: unknown;
   latest?: unknown;
@@ -34,7 +34,7 @@ function note(time: keyof Stored, control: AbstractControl, value: unknown): voi
   for (const [name, part] of Object.entries(parts)) note(time, part, Object(value)[name]);
 }
 
-/** Returns the value that somebody else has saved while the user was editing the field, or an empty string. */
+/** Returns the value that was saved elsewhere while the user was editing the field, or an empty string. */
 export function savedMeanwhile(control: AbstractControl): string {
   const { found, latest } = storedOf(control)();
   const isOthers = control.dirty && ![found, control.value].some((own) => (own ?? '') === (latest ?? ''));

@@ -7,7 +7,7 @@ class Screen {
   readonly confirm = confirmation();
 }
 
-test('repeated clicks open one confirmation dialog, which closes with its screen', async () => {
+test('repeated clicks open only one confirmation dialog', async () => {
   // jsdom can't open dialogs.
   Object.assign(HTMLDialogElement.prototype, {
     showModal(this: HTMLDialogElement) {

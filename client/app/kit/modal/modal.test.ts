@@ -50,7 +50,7 @@ describe('opening a dialog while another is open', () => {
     expect(host.heard).toEqual(['lower hides', 'upper shows']);
   });
 
-  it('leaves the other dialog open with `allowMultiple`, or if that dialog contains the new dialog', () => {
+  it('leaves the other dialog open if `allowMultiple` is set or the new dialog is inside the other dialog', () => {
     host.upper().show({ allowMultiple: true });
     host.upper().hide();
     host.inner().show();
@@ -66,7 +66,7 @@ it('Escape closes a dialog, but a cancelled file choice does not', () => {
   expect(lower.isActive()).toBe(false);
 });
 
-it('a reopened dialog stays open when the `close` event of its first opening arrives late', () => {
+it('a dialog that is closed and reopened at once stays open', () => {
   const lower = host.lower();
   lower.hide();
   lower.show();
@@ -74,7 +74,7 @@ it('a reopened dialog stays open when the `close` event of its first opening arr
   expect(lower.isActive()).toBe(true);
 });
 
-it('a dialog with unsaved text reopens if the browser closes it and its confirmation dialog at once', async () => {
+it('a dialog with unsaved text reopens if the browser closes it before the user has confirmed', async () => {
   const lower = host.lower();
   lower.modal.querySelector('textarea')!.value = 'Febră';
   lower.leave();

@@ -29,7 +29,7 @@ export interface ModalOptions {
 @Directive({ selector: 'modal-content, modal-actions' })
 export class KvModalTagsDirective {}
 
-/** Edited fields, except e-mail addresses, passwords and searches, which are quickly typed again. */
+/** Edited texts, except e-mail addresses, passwords and searches, which are quickly typed again. */
 const UNSAVED = ':is(textarea, input:not([type=email], [type=password], [type=search])).ng-dirty';
 
 /** Hides Escape from the dialog's fields, so that it closes the dialog. An open list of a select field gets the key. */
@@ -38,7 +38,7 @@ function keepEscapeForDialog(event: KeyboardEvent): void {
   if (event.key === 'Escape' && !isFieldOpen) event.stopPropagation();
 }
 
-/** The frame of all dialogs. The parent component fills `modal-content` and `modal-actions`, and calls `show`. */
+/** The frame of a dialog. The parent component fills `modal-content` and `modal-actions`, and calls `show`. */
 @Component({
   selector: 'kv-modal',
   templateUrl: './modal.html',

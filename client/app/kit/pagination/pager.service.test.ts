@@ -10,7 +10,7 @@ describe('PagerService', () => {
     [300, 26, 21, 30, 250, 259],
     [300, 40, 21, 30, 390, 299],
   ])(
-    '%i items on page %i: page links %i to %i, item indexes %i to %i',
+    'a list of %i items on page %i has the page links %i to %i, and shows the items with index %i to %i',
     (items, page, startPage, endPage, startIndex, endIndex) => {
       const pager = new PagerService().getPager(items, page);
       expect(pager).toMatchObject({ startPage, endPage, startIndex, endIndex });

@@ -41,7 +41,7 @@ describe('pagination bar', () => {
     ['/news?page=15', 200, 'Prima Înapoi 10 11 12 13 14 *15 16 17 18 19 Înainte Ultima'],
     ['/news?page=9', 25, 'Prima Înapoi 1 2 3 Înainte Ultima'],
     ['/news?page=x', 15, '-Prima -(Înapoi) *1 2 Înainte Ultima'],
-  ])('at %s with %i items, the links are "%s"', async (address, total, bar) => {
+  ])('at the URL %s, a list of %i items has the page links "%s"', async (address, total, bar) => {
     expect(await barAt(address, total)).toBe(bar);
   });
 

@@ -11,7 +11,7 @@ import {
 } from '@angular/core';
 import type { PDFPageProxy, RenderTask } from 'pdfjs-dist/legacy/build/pdf.mjs';
 
-/** Phones refuse larger canvases. */
+/** Some phones refuse larger canvases. */
 const MAX_PIXELS = 16_000_000;
 
 /** Draws a PDF page only while visible: the canvases of a long document can exceed a phone's memory. */

@@ -82,7 +82,7 @@ export class ToastList {
   }
 
   private placeInDialog(box: HTMLElement): void {
-    // In a dialog as high as the window, toasts are above the buttons, so that the first field stays visible.
+    // In a high dialog, toasts can be above the buttons, so that the first field stays visible.
     const dialog = box.closest('dialog');
     const actions = dialog?.querySelector('.actions:has(.button), .foot-bar');
     if (!dialog || !actions) return;
@@ -96,7 +96,7 @@ export class ToastList {
     box.style.setProperty('--actions', `${innerHeight - (isCovered ? sum.top : top)}px`);
   }
 
-  /** Moves the toasts to the opposite edge of the window if they cover the focused element. */
+  /** Moves toasts that cover the focused element to the edge of the window with more space. */
   private giveWay(box: HTMLElement): void {
     const active = document.activeElement!;
     if (box.contains(active) || active.contains(box)) return;

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { ToastList } from './toast-list';
 import { Toasts } from './toasts';
 
-it('a toast stays while the user reads it, and then disappears after its full time', () => {
+it('a toast does not disappear while the user reads it', () => {
   vi.useFakeTimers();
   const toasts = TestBed.inject(Toasts);
   toasts.info('Salvat', undefined, { timeOut: 1000 });

@@ -67,7 +67,7 @@ it("the viewer shows a file's title, and offers the file for download", async ()
   expect(offered(await openReport(image, pdf))).toEqual(['Fișier 2', 'original/a.pdf', 'fișier-2.pdf']);
 });
 
-it('download names are in the current language', async () => {
+it('downloaded files have names in the current language', async () => {
   await TestBed.inject(TranslateService).use('en');
   expect(offered(await openAttached(image))).toContain('image-1.jpg');
   expect(offered(await openAttached(pdf))).toContain('file-1.pdf');

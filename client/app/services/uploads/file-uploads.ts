@@ -24,7 +24,7 @@ export interface FileUploads {
   readonly items: Signal<readonly Upload[]>;
   readonly files: Signal<readonly QuestionFile[]>;
   readonly isEmpty: Signal<boolean>;
-  /** The size of the last added file in bytes, initially 0. */
+  /** The size of the last added file in bytes, or 0. */
   readonly size: Signal<number>;
   /** True if the last added file reached the size limit and wasn't uploaded. */
   readonly isTooLarge: Signal<boolean>;

@@ -5,7 +5,7 @@ const BUCKET = 'kelvora-media';
 const PART_SIZE = 7_864_320;
 const ATTEMPTS = 4;
 
-/** Uploads all parts of a large file at the same time. Each part is tried up to `ATTEMPTS` times. */
+/** Uploads the parts of a large file at the same time, and retries failed parts. */
 export async function multipartUpload(
   connection: PlatformConnection,
   key: string,

@@ -59,7 +59,7 @@ test('a stalled upload restarts, unless another upload makes progress', async ()
   expect(Request.all.slice(3).map(({ isAborted }) => isAborted)).toEqual([true, true, true, true]);
 });
 
-test('an upload that was aborted before its start sends no request', async () => {
+test('an upload that is cancelled before its start sends no request', async () => {
   await expect(
     sendFile('/there', new Blob(['x']), undefined, { signal: AbortSignal.abort() }),
   ).rejects.toThrow();

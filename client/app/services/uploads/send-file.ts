@@ -12,8 +12,8 @@ function restartStallTimer(): void {
 }
 
 /**
- * Uploads bytes to a presigned URL, and resolves with the response's "ETag". `onProgress` gets values from 0 to 1. If
- * every upload stalls, the connection may be dead, and all uploads restart.
+ * Uploads bytes to a presigned URL, and resolves with the response's "ETag". `onProgress` gets values from 0 to 1.
+ * Uploads may restart: if all of them stall, the connection may be dead.
  */
 export function sendFile(
   address: string,

@@ -227,6 +227,8 @@ test('a doctor can reschedule a consultation', async ({ browser, page: doctor, p
   const row = doctor.locator('proposed-times').getByRole('listitem');
   const propose = async (hour: string) => {
     await doctor.getByRole('button', { name: 'Adaugă interval de timp' }).click();
+    // Wait for the new row: the last row may still be the previous one.
+    await expect(row.last().getByLabel('dată')).toHaveValue(/null/);
     await row.last().getByLabel('dată').selectOption({ index: 4 });
     await row.last().getByLabel('oră').selectOption(hour);
     await row.last().getByLabel('minut').selectOption('00');

@@ -1,7 +1,7 @@
 import angular from 'angular-eslint';
 import tseslint from 'typescript-eslint';
 
-/** Imports point one way. */
+/** Forbids some imports in these folders. */
 const importDirection = (folders, forbidden) => ({
   files: folders.map((folder) => `${folder}/**/*.ts`),
   rules: { 'no-restricted-imports': ['error', { patterns: [{ regex: forbidden }] }] },
@@ -25,7 +25,7 @@ export default tseslint.config(
       '@angular-eslint/component-selector': 'off',
       '@angular-eslint/directive-selector': 'off',
       '@angular-eslint/component-class-suffix': 'off',
-      // Outputs bear the names that their hosts know.
+      // Some outputs have names that begin with "on".
       '@angular-eslint/no-output-on-prefix': 'off',
       '@angular-eslint/prefer-on-push-component-change-detection': 'error',
     },
@@ -33,7 +33,7 @@ export default tseslint.config(
   {
     files: ['client/**/*.html'],
     extends: [...angular.configs.templateRecommended, ...angular.configs.templateAccessibility],
-    // A component on the element brings its content, which the rule cannot see.
+    // A component can add the element's content, which the rule can't see.
     rules: { '@angular-eslint/template/elements-content': 'off' },
   },
   // Within the client: frame → features → services → kit → pipes → i18n → data.

@@ -1,16 +1,16 @@
 import { defineConfig, devices } from '@playwright/test';
 import { findChromium } from './scripts/chromium.mjs';
 
-/** Browser tests against the built client. Each test runs a local platform of its own (see e2e/fixtures). */
+/** Browser tests against the built client. */
 export default defineConfig({
   testDir: 'e2e',
   fullyParallel: true,
-  // Each keeps about one processor busy.
+  // Each worker keeps about one processor busy.
   workers: '100%',
-  // A busy machine may take forty times as long: what goes wrong is told by expectations, much earlier.
+  // On a busy machine, a test may take minutes.
   timeout: 300_000,
   expect: { timeout: 60_000 },
-  // A machine under load may miss a moment. The report names such a test as flaky.
+  // On a busy machine, a test may fail once.
   retries: 1,
   reporter: process.env.CI ? 'dot' : 'list',
   use: {
@@ -18,7 +18,7 @@ export default defineConfig({
     viewport: { width: 1280, height: 720 },
     locale: 'ro-RO',
     timezoneId: 'Europe/Bucharest',
-    // Each test begins with an empty browser, but with its process and the client's files in place: that halves the work.
+    // Tests reuse the browser's process and cached files, which saves time.
     reuseContext: true,
     trace: 'on-first-retry',
     launchOptions: {
@@ -28,7 +28,7 @@ export default defineConfig({
         '--disable-background-networking',
         '--disable-component-update',
         '--disable-sync',
-        // A test's pages live for seconds: scripts run as they are read, and few processes share the work.
+        // These options save processor time.
         '--js-flags=--single-threaded,--no-opt,--no-maglev,--no-sparkplug',
         '--enable-features=NetworkServiceInProcess2',
         '--disable-gpu',

@@ -1,16 +1,16 @@
 import { defineConfig } from 'vitest/config';
 
-/** The tests of the shared model and of the local platform; the client's own run through `ng test`. */
+/** For the tests of the model, the platform and the scripts. */
 export default defineConfig({
   resolve: { alias: { '@model': new URL('./model', import.meta.url).pathname } },
   test: {
     include: ['model/**/*.test.ts', 'platform/**/*.test.ts', 'scripts/**/*.test.ts'],
-    // All files of a process share what they import; each puts back what it changed.
+    // Test files share imported modules, so each file has to undo its changes.
     isolate: false,
     unstubEnvs: true,
     unstubGlobals: true,
     restoreMocks: true,
-    // On a busy machine, passwords and the programs that tests start may wait minutes for a processor.
+    // On a busy machine, a test may take minutes.
     testTimeout: 300_000,
     hookTimeout: 300_000,
   },

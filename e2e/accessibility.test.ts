@@ -8,7 +8,6 @@ import { expect, nextFrame, screens, waitUntilLoaded, test, userOf } from './fix
 
 declare const window: Window & { axe: typeof axe; layoutShift: number };
 
-/** The highest accepted sum of layout shift scores while a page loads. */
 const MAX_LAYOUT_SHIFT = 0.02;
 
 /** Allowed font sizes in pixels. */
@@ -20,7 +19,7 @@ async function faultsOn(page: Page): Promise<string[]> {
     // Texts that are still fading in would fail the contrast check.
     document.getAnimations().forEach((animation) => animation.cancel());
     const include = document.querySelector('dialog[open]') ?? document;
-    // Ignore the invisible items at the edges of a scrolling row.
+    // Ignore the faded items at the edges of a scrolling row.
     const context = { include, exclude: '[fadeVisibleItems] [style*="opacity: 0"]' };
     return (await window.axe.run(context, { resultTypes: ['violations'] })).violations;
   });
@@ -54,7 +53,6 @@ const oddTextSizes = (page: Page): Promise<string[]> =>
     return odd.map((element) => `${sizeOf(element)} px: ${element.textContent}`);
   }, TEXT_SIZES);
 
-/** Returns the texts that are cut off at double text size. */
 async function textsCutWhenLarge(page: Page): Promise<string[]> {
   const browser = await page.context().newCDPSession(page);
   const setTextSize = async (standard: number) => {
@@ -96,7 +94,6 @@ async function fillInvalidFields(screen: Page | Locator): Promise<void> {
   }
 }
 
-/** Returns the accessibility violations of the closed dialogs whose content is already rendered. */
 async function faultsInDialogs(page: Page): Promise<string[]> {
   const faults: string[] = [];
   const dialogs = page.locator('dialog:not([open])');

@@ -100,12 +100,10 @@ const all = Object.values(addresses);
 const open = all.flatMap((some) => (Array.isArray(some) ? some : []));
 const isPrivate = (address: string) => /^(conversations|profile|notifications|questions|help)/.test(address);
 
-/** The URLs that tests open for each role. */
 export const pagesOf = {
   visitor: open.filter((address) => !isPrivate(address)),
   patient: [
     ...open.filter(isPrivate),
-    // Public pages that look different for signed-in patients.
     'doctors/overview(videoConsultation:open-modal)',
     `doctors/${cardiologist}`,
   ],

@@ -46,12 +46,10 @@ const findEmil = async (page: Page, within: Locator) => {
   await expect(emil(page)).toBeVisible();
 };
 
-/** Edits by an administrator while a colleague changes the same record. */
 const edits: {
   what: string;
   write(page: Page, platform: LocalPlatform): Promise<void>;
   colleagueSaves(platform: LocalPlatform): void;
-  /** The colleague's value, as the form's warning shows it. */
   warning?: string;
   save: string | RegExp | ((page: Page) => Locator);
   stored(platform: LocalPlatform): unknown;
@@ -332,7 +330,7 @@ const edits: {
     both: 3,
   },
   {
-    what: 'an administrator’s own name',
+    what: 'an administrator’s name',
     async write(page) {
       await page.goto('/profile/edit-admin');
       await page.getByLabel('Prenume').fill('Ioana');
@@ -348,7 +346,11 @@ const edits: {
 ];
 
 for (const { what, write, colleagueSaves, warning, save, stored, both } of edits) {
-  test(`saving ${what} doesn’t silently undo a colleague’s change`, async ({ page, platform, signIn }) => {
+  test(`if two administrators edit ${what} at the same time, no change is silently lost`, async ({
+    page,
+    platform,
+    signIn,
+  }) => {
     let connection: WebSocket;
     page.on('websocket', (socket) => (connection = socket));
     await signIn('admin');

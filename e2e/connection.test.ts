@@ -10,7 +10,7 @@ type Way = 'to the platform' | 'to the page';
 
 interface Cut {
   begin(): void;
-  /** Resolves to true if a message was dropped, or to false once all method calls have finished. */
+  /** Resolves to true if a message was dropped. */
   hasHappened(): Promise<boolean>;
 }
 
@@ -200,7 +200,7 @@ test.describe('When the connection breaks at any moment', () => {
     ['change', 'changePassword'],
     ['reset', 'resetPassword'],
   ] as const) {
-    test(`a password ${way} succeeds`, async ({ browser, platform, signIn }) => {
+    test(`a user can complete a password ${way}`, async ({ browser, platform, signIn }) => {
       const { data, rootUrl } = platform;
       const { credentials } = platform.services;
       await loseEachMessage(browser, platform, [method], async (page, cut, number) => {
@@ -237,7 +237,11 @@ test.describe('When the connection breaks at any moment', () => {
     });
   }
 
-  test('a notification preference shows its stored value', async ({ browser, platform, signIn }) => {
+  test('the settings page shows the notification preference that the server stored', async ({
+    browser,
+    platform,
+    signIn,
+  }) => {
     await loseEachMessage(browser, platform, ['updateMarketingCommunicationOptions'], async (page, cut) => {
       const { _id } = userOf(platform, 'patient');
       platform.data.users.update(_id, { marketingCommunicationOptions: ['account'] });
@@ -255,7 +259,7 @@ test.describe('When the connection breaks at any moment', () => {
   });
 });
 
-test('a clicked notification opens its question although the connection breaks', async ({ page, signIn }) => {
+test('clicking a notification opens its question even if the connection breaks', async ({ page, signIn }) => {
   await loseResponse(page, 'currentDoctorCanViewConversation');
   await signIn('doctor');
   await page.goto('/notifications');
@@ -263,7 +267,11 @@ test('a clicked notification opens its question although the connection breaks',
   await expect(page).toHaveURL(/conversations/);
 });
 
-test('a news item is added exactly once when the response is lost', async ({ page, platform, signIn }) => {
+test('a news item is added only once even if the server’s response is lost', async ({
+  page,
+  platform,
+  signIn,
+}) => {
   await loseResponse(page, 'addNews');
   await signIn('admin');
   await page.goto('/control-panel/news');
@@ -275,7 +283,11 @@ test('a news item is added exactly once when the response is lost', async ({ pag
   expect(platform.data.news.find(({ title }) => title === 'Program de vară')).toHaveLength(1);
 });
 
-test('pages load their data although the first response is lost', async ({ browser, platform, signIn }) => {
+test('pages load their data even if the server’s first response is lost', async ({
+  browser,
+  platform,
+  signIn,
+}) => {
   const ana = userOf(platform, 'doctor')._id;
   for (const [role, address, method, text] of [
     ['patient', '/doctors/overview', 'getDoctorsListCategoryInfo', 'Cardiologie'],
@@ -342,7 +354,6 @@ test('a phone with a dead connection reconnects when it wakes up', async ({ page
   await expect(group('Informații utile')).not.toBeChecked();
 
   relay.silence();
-  // Change the account on another device.
   platform.data.users.update(_id, {
     emails: [{ address: 'maria.noua@example.org' }],
     marketingCommunicationOptions: ['account', 'account-sms'],
@@ -376,7 +387,7 @@ test('an offline logout revokes the login token after a reconnect', async ({ pag
   await expect(notice).toHaveCount(0);
 });
 
-test('a dialog that failed to load offline opens at the next click', async ({ page, platform }) => {
+test('the login dialog opens on a second click after failing to load offline', async ({ page, platform }) => {
   const relay = await relayConnections(page, platform);
   // Prevents the dialog's files from being prefetched.
   await page.addInitScript(() => (window.requestIdleCallback = () => 0));
@@ -465,7 +476,6 @@ test.describe('In a tab that was opened before the site was updated', () => {
   });
 
   test('the login dialog can be opened', async ({ clientFolder, page }) => {
-    // Prevents the dialog's files from being prefetched.
     await page.addInitScript(() => (window.requestIdleCallback = () => 0));
     await page.goto('/doctors/overview');
     await expect(page.getByRole('button', { name: 'Login' })).toBeVisible();

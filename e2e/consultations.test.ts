@@ -52,7 +52,6 @@ test('a patient abroad books and joins a video call', async ({ browser, page: do
   await nextWeek.getByLabel('De la').selectOption('10:00');
   await nextWeek.getByLabel('Până la').selectOption('09:00');
   await expect(nextWeek.getByRole('alert')).toContainText('Alege un interval de timp final mai mare');
-  // A collapsed week still shows that it has invalid hours.
   await nextWeek.getByRole('heading').click();
   await expect(nextWeek.locator('summary')).toContainText('oprește salvarea');
   await doctor.getByRole('link', { name: 'Înapoi' }).click();
@@ -82,7 +81,6 @@ test('a patient abroad books and joins a video call', async ({ browser, page: do
   await button(patient, 'Aprobă plata').click();
   await patient.waitForURL(/\/conversations\//);
 
-  // Patient and doctor each see the hour in their own time zone.
   const [{ _id, videoMeetingDetails }] = asked(platform) as [ReturnType<typeof asked>[number]];
   for (const [page, hour] of [
     [patient, hourAbroad],
@@ -94,12 +92,10 @@ test('a patient abroad books and joins a video call', async ({ browser, page: do
     await expect(page.getByRole('listitem').filter({ hasText: TITLE })).toContainText(hour);
   }
 
-  // Move the consultation to the current time.
   const now = Date.now();
   const interval = { startingTime: new Date(now - 60_000), endingTime: new Date(now + 1_800_000) };
   platform.data.questions.update(_id, { videoMeetingDetails: { ...videoMeetingDetails!, interval } });
   const calls = [patient, doctor].map((page) => page.frameLocator('iframe'));
-  // The first request for the video provider's script fails.
   await patient.route('**/video-call/client.js', (route) => route.abort(), { times: 1 });
   for (const [index, page] of [patient, doctor].entries()) {
     await page.goto(`/conversations/${_id}`);
@@ -119,7 +115,6 @@ test('a patient abroad books and joins a video call', async ({ browser, page: do
   await expect(openDialog(patient)).toContainText('Ești sigur că vrei să părăsești consultația video?');
   await clickInDialog(patient, 'Anulează');
   await expect(calls[0]!.getByText('Ești în apel.')).toBeVisible();
-  // Canceling the confirmation dialog keeps the patient in the video call.
   await patient.evaluate(() => history.back());
   await clickInDialog(patient, 'Anulează');
   await expect(patient).toHaveURL(/\/video-meeting\//);
@@ -183,7 +178,6 @@ test('a consultation shows each user’s local time', async ({ browser, page: do
   await expect(openDialog(patient)).toContainText(ownTime);
   await clickInDialog(patient, 'Confirmă');
   await expect(patient.locator('consultation-details')).toContainText(ownTime);
-  // Patients aren't asked for feedback before the consultation.
   await expect(patient.locator('patient-feedback')).toHaveCount(0);
   await expect(doctor.locator('consultation-details')).toContainText('19:00');
   await expect(doctor.locator('consultation-details')).not.toContainText('la tine');
@@ -233,7 +227,6 @@ test('a doctor can reschedule a consultation', async ({ browser, page: doctor, p
     await row.last().getByLabel('oră').selectOption(hour);
     await row.last().getByLabel('minut').selectOption('00');
   };
-  // The doctor's unsent proposals are restored after a reload.
   await doctor.getByRole('button', { name: 'Propune alte ore' }).click();
   await propose('11');
   await doctor.reload();
@@ -250,7 +243,6 @@ test('a doctor can reschedule a consultation', async ({ browser, page: doctor, p
   await clickInDialog(doctor, 'Modific');
   await expect(patient.locator('consultation-details')).toBeVisible();
 
-  // Move the agreed time into the past, as if the consultation had been missed.
   platform.data.questions.update(_id, agreedOn(inDays(-1, '10')));
   await doctor.getByRole('button', { name: 'Consultația nu a avut loc? Propune alte ore' }).click();
   await propose('12');
@@ -302,7 +294,7 @@ test('a doctor can’t propose booked or past consultation times', async ({ page
   await expect(page.getByText('Date de programare propuse de tine')).toBeVisible();
 });
 
-test('saving a schedule keeps changes made on another device', async ({ context, platform, signIn }) => {
+test('a doctor’s schedule keeps the changes made on two devices', async ({ context, platform, signIn }) => {
   const { _id } = userOf(platform, 'doctor');
   platform.data.videoMeetingsSchedules.update(_id, { schedule: [] });
   const devices = await Promise.all([context.newPage(), context.newPage()]);
@@ -392,7 +384,7 @@ test.describe('A consultation request', () => {
     await expect(openDialog(page).getByText('telefonică', { exact: true })).toBeVisible();
   });
 
-  test('the form keeps its values after going back and reloading', async ({ page }) => {
+  test('the request form keeps the patient’s entries after going back and reloading', async ({ page }) => {
     await openRequest(page);
     await fillRequest(page);
     await clickInDialog(page, 'Telefonică');
@@ -430,7 +422,6 @@ test.describe('A consultation request', () => {
     await openRequest(page);
     await fillRequest(page);
     await clickInDialog(page, 'Continuă');
-    // Turn off payments without notifying the page.
     platform.methods['fetchFlagState'] = () => false;
     await clickInDialog(page, 'Plătește');
     await expect(openDialog(page).getByText('Problemă tehnică neprevăzută')).toBeVisible();
@@ -447,7 +438,6 @@ test.describe('A consultation request', () => {
   });
 });
 
-/** Inserts a paid video consultation that takes place now. */
 function beginMeeting(platform: LocalPlatform, change?: Partial<Question>): Question {
   const now = Date.now();
   return platform.data.questions.insert({

@@ -19,7 +19,12 @@ for (const [screen, hand] of [
   test.describe(`On a ${screen}`, () => {
     test.use({ viewport: screens[screen] });
 
-    test('maintenance blocks patients, not administrators', async ({ browser, page, platform, signIn }) => {
+    test('patients can’t use the site during maintenance, but administrators can', async ({
+      browser,
+      page,
+      platform,
+      signIn,
+    }) => {
       const home = await browser.newPage();
       await signIn('patient', home);
       await home.goto(`${platform.rootUrl}notifications`);
@@ -58,7 +63,7 @@ for (const [screen, hand] of [
   });
 }
 
-test('a feature switch keeps its state when the platform refuses the change', async ({ page, signIn }) => {
+test('a feature switch keeps its state if the server refuses the change', async ({ page, signIn }) => {
   await signIn('admin');
   await refuseCalls(page, 'toggleFlagState');
   await page.goto('/control-panel/features');

@@ -31,7 +31,6 @@ test('a patient can save a phone number for SMS messages', async ({ browser, pag
   await expect(page.getByLabel('Numărul de telefon personal')).toHaveCount(0);
   expect(phone()).toBe('0722 123 456');
 
-  // Saving the phone number has turned on SMS notifications.
   const { marketingCommunicationOptions: consents } = userOf(platform, 'patient');
   expect(consents).toEqual(['account', 'account-sms']);
   platform.data.users.update(_id, { marketingCommunicationOptions: ['account-sms'] });

@@ -59,7 +59,12 @@ test('an answer appears without reloading the page', async ({ browser, page: pat
   await expect(patient.locator('[conversation-preview]').first()).toContainText('Ai primit răspuns');
 });
 
-test('patients can send requested details for free', async ({ browser, page: patient, platform, signIn }) => {
+test('patients don’t pay for sending details that the doctor has requested', async ({
+  browser,
+  page: patient,
+  platform,
+  signIn,
+}) => {
   const doctor = await anotherPage(browser, platform);
   await signIn('patient');
   await signIn('doctor', doctor);
@@ -74,7 +79,6 @@ test('patients can send requested details for free', async ({ browser, page: pat
   await doctor.locator('#acceptQuestionButton').click();
 
   await expect(heading(patient, 'Dr. Ana Pădureanu a solicitat clarificări')).toBeVisible();
-  // Clarifications can be sent while the doctor is offline.
   changeDoctor(platform, { status: 'red' });
   await patient.setViewportSize(screens.phone);
   await patient.evaluate(() => scrollTo(0, 0));
@@ -90,7 +94,6 @@ test('patients can send requested details for free', async ({ browser, page: pat
   await expect(patient.locator('question-answer-pair')).toContainText('Ce arată ceasul?');
   await expect(patient.locator('question-card')).toContainText('Un puls de 160.');
 
-  // The doctor needn't accept the question again after a clarification.
   await open(doctor, 'palpitații');
   await expect(doctor.locator('question-card')).toContainText('Un puls de 160.');
   await expect(doctor.locator('question-card').getByRole('img', { name: 'Fișier 1' })).toBeVisible();
@@ -101,7 +104,6 @@ test('patients can send requested details for free', async ({ browser, page: pat
 });
 
 test.describe('Sending an answer', () => {
-  /** Fills in a request for clarifications, without sending it. */
   async function write(page: Page) {
     await open(page, 'tensiune');
     await button(page, /Cere clarificări/).click();
@@ -145,9 +147,13 @@ test.describe('Sending an answer', () => {
   for (const [when, isExecuted, isLeft] of [
     ['after the platform has received it', true, false],
     ['after the platform has received it and the doctor has left the page', true, true],
-    ['before the platform has received it', false, false],
+    ['before the platform has received it and the doctor sends it again', false, false],
   ] as const) {
-    test(`an answer is stored once if the connection breaks ${when}`, async ({ page, platform, signIn }) => {
+    test(`an answer is stored exactly once if the connection breaks ${when}`, async ({
+      page,
+      platform,
+      signIn,
+    }) => {
       let isBroken = false;
       let goOn = () => {};
       const hasGoneOn = new Promise<void>((resolve) => (goOn = resolve));
@@ -158,7 +164,6 @@ test.describe('Sending an answer', () => {
           if (isBroken || JSON.parse(String(text)).method !== 'answerQuestion') return server.send(text);
           isBroken = true;
           if (isExecuted) server.send(text);
-          // Drops all further messages from the platform.
           server.onMessage(() => undefined);
           setTimeout(() => socket.close(), 200);
         });
@@ -185,7 +190,12 @@ test.describe('Sending an answer', () => {
   }
 });
 
-test('text isn’t lost when somebody else edits the question', async ({ browser, page, platform, signIn }) => {
+test('unsaved text isn’t lost when the server updates the question', async ({
+  browser,
+  page,
+  platform,
+  signIn,
+}) => {
   const { questions } = platform.data;
   const { _id: doctorId } = userOf(platform, 'doctor');
   const change = (name: string, more: Partial<Question> = {}) =>
@@ -237,7 +247,11 @@ test('text isn’t lost when somebody else edits the question', async ({ browser
   await expect(doctor.getByRole('listitem', { name: /Intervalul/ })).toHaveCount(3);
 });
 
-test('a patient sees unsaved changes after the doctor has answered', async ({ page, platform, signIn }) => {
+test('a patient’s unsaved changes stay visible after the doctor’s answer', async ({
+  page,
+  platform,
+  signIn,
+}) => {
   await signIn('patient');
   await open(page, 'palpitații');
   await button(page, 'Editează').click();
@@ -289,7 +303,11 @@ test('a doctor sees changes to a question while writing the answer', async ({ pa
   await expect(added).toBeVisible();
 });
 
-test('an unsent answer stays visible when it can no longer be sent', async ({ page, platform, signIn }) => {
+test('a doctor’s unsent answer stays visible when the question can no longer be answered', async ({
+  page,
+  platform,
+  signIn,
+}) => {
   const before = questionOf(platform, 'tensiune');
   const text = page.locator('unsent-text');
   const takeAway = (change: Partial<Question>) => platform.data.questions.update(before._id, change);
@@ -324,7 +342,11 @@ test('an unsent answer stays visible when it can no longer be sent', async ({ pa
   await expect(page).toHaveURL('/conversations');
 });
 
-test('a follow-up question doesn’t discard the doctor’s unsaved text', async ({ page, platform, signIn }) => {
+test('a patient’s follow-up question doesn’t discard the doctor’s unsent text', async ({
+  page,
+  platform,
+  signIn,
+}) => {
   const { _id, acceptedBy, baseId, owner, transactions } = questionOf(platform, 'extrasistole');
   const thread = { baseId, owner, transactions, assignedDoctors: [{ doctorId: acceptedBy! }] };
   await signIn('doctor');
@@ -383,7 +405,6 @@ test('a doctor can extend a sent answer, but not change its text', async ({ page
   await expect(page.getByRole('listitem').filter({ hasText: 'Fișier 1' })).toBeVisible();
 
   await button(page, 'Salvează').click();
-  // The doctor adds text to the answer on another device.
   const both = `${sent}\nBeți apă.\nReveniți peste o lună.`;
   platform.data.questions.update(demoId('extrasistole'), {
     answers: [{ ...answered!, answer: `${sent}\nBeți apă.` }],
@@ -441,7 +462,6 @@ test('a patient can confirm a proposed consultation time', async ({ browser, pag
   await button(doctor, 'Acceptă').click();
   await button(doctor, 'Adaugă interval de timp').click();
   await button(doctor, /Propune intervalele/).click();
-  // Incomplete times can't be proposed.
   const incomplete = doctor.getByRole('listitem', { name: 'Intervalul 3' });
   await expect(incomplete.getByLabel('dată')).toBeFocused();
   await expect(incomplete).toContainText('Alege data, ora și minutul.');
@@ -471,7 +491,6 @@ test('a patient can confirm a proposed consultation time', async ({ browser, pag
   await page.getByRole('link', { name: 'click aici' }).click();
   await expect((await call).locator('iframe')).toBeVisible();
 
-  // On a phone, the agreed time and the link to the call are visible when the conversation opens.
   await doctor.reload();
   await expect(doctor.getByRole('link', { name: 'click aici' })).toBeInViewport({ ratio: 1 });
   const bottomOf = (selector: string) =>
@@ -480,10 +499,8 @@ test('a patient can confirm a proposed consultation time', async ({ browser, pag
     await bottomOf('conversation-header'),
   );
 
-  // The doctor can propose new times after the patient has confirmed one.
   await button(doctor, 'Propune alte ore').click();
   await expect(doctor.getByRole('listitem', { name: 'Intervalul 1' }).getByLabel('dată')).toBeFocused();
-  // The agreed time is left out of the new proposals.
   await expect(doctor.getByRole('listitem', { name: /Intervalul/ })).toHaveCount(1);
   await button(doctor, /Propune intervalele/).click();
   await button(doctor, 'Propune intervale').click();
@@ -493,7 +510,6 @@ test('a patient can confirm a proposed consultation time', async ({ browser, pag
   await times.click();
   await expect(button(page, 'Confirmă consultația')).toBeEnabled();
 
-  // When the proposed time changes, the patient has to choose again.
   await button(doctor, 'Propune alte ore').click();
   await doctor.getByRole('listitem', { name: 'Intervalul 1' }).getByLabel('minut').selectOption('55');
   await button(doctor, /Propune intervalele/).click();
@@ -501,7 +517,6 @@ test('a patient can confirm a proposed consultation time', async ({ browser, pag
   await expect(times).toContainText(':55');
   await expect(button(page, 'Confirmă consultația')).toBeDisabled();
 
-  // Another patient books the proposed time.
   const request = questionOf(platform, 'consultație la distanță');
   const [proposed] = request.answers!;
   const [finalConsultationDate] = proposed!.remoteConsultation!.consultationDates!;
@@ -517,7 +532,6 @@ test('a patient can confirm a proposed consultation time', async ({ browser, pag
   await button(page, 'Confirmă').click();
   const refusal = page.getByText('Doctorul are deja o consultație la această oră.');
   await expect(refusal).toBeVisible();
-  // Once all proposed times have passed, the doctor has to propose new times.
   const consultationDates = [{ ...finalConsultationDate!, date: '01.01.2024' }];
   platform.data.questions.update(request._id, {
     answers: [{ ...proposed!, remoteConsultation: { consultationDates } }],
@@ -542,7 +556,6 @@ test('patients and doctors can’t open others’ conversations', async ({ brows
   await page.goto(`/questions-and-answers/${demoId('reflux')}/arsuri`);
   await expect(page).toHaveURL(`/conversations/${demoId('reflux, întrebare suplimentară')}`);
   await expect(page.locator('question-answer-pair')).toHaveCount(2);
-  // Opening the conversation marks its newest answer as read.
   await expect
     .poll(() => questionOf(platform, 'reflux, întrebare suplimentară').answers![0]!.seen)
     .toBe(true);
@@ -553,7 +566,6 @@ test('patients and doctors can’t open others’ conversations', async ({ brows
   await expect(doctor).toHaveURL('/conversations');
   await expect(doctor.getByText('Conversația nu mai este valabilă')).toBeVisible();
 
-  // A doctor who has refused a question sees no error message.
   await open(doctor, 'palpitații');
   await expect.poll(() => questionOf(platform, 'palpitații').seenByDoctorsArray).toHaveLength(1);
   await button(doctor, 'Refuză').click();
@@ -562,7 +574,6 @@ test('patients and doctors can’t open others’ conversations', async ({ brows
   await expect(doctor).toHaveURL(/\/conversations(\?|$)/);
   await expect(doctor.getByText('Conversația nu mai este valabilă')).toHaveCount(0);
 
-  // A doctor whom an administrator removes from the question sees a message.
   await open(doctor, 'tensiune');
   await expect(heading(doctor, 'Alege o opțiune pentru răspuns')).toBeVisible();
   platform.data.questions.update(demoId('tensiune'), { assignedDoctors: [] });
@@ -632,7 +643,11 @@ test('HTML in questions and answers is shown as plain text', async ({ browser, p
   }
 });
 
-test('a failed payment shows its reason until a payment succeeds', async ({ page, platform, signIn }) => {
+test('a question shows why its payment failed until a payment succeeds', async ({
+  page,
+  platform,
+  signIn,
+}) => {
   const { _id: doctorId } = userOf(platform, 'doctor');
   const asked = platform.data.questions.update(demoId('plată eșuată'), { chosenDoctor: doctorId })!;
   await signIn('patient');
@@ -664,7 +679,12 @@ test('a failed payment shows its reason until a payment succeeds', async ({ page
   expect(questionOf(platform, 'plată eșuată').assignedDoctors).toMatchObject([{ doctorId }]);
 });
 
-test('a pending payment can’t be repeated on another device', async ({ browser, page, platform, signIn }) => {
+test('a patient can’t pay again on another device while a payment is pending', async ({
+  browser,
+  page,
+  platform,
+  signIn,
+}) => {
   const { _id: doctorId } = userOf(platform, 'doctor');
   const { _id } = platform.data.questions.update(demoId('plată eșuată'), { chosenDoctor: doctorId })!;
   const phone = await anotherPage(browser, platform);

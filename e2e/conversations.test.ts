@@ -13,7 +13,6 @@ const card = (page: Page, title: string) => cards(page).filter({ hasText: title 
 const searchBox = (page: Page) => page.getByPlaceholder('Caută după nume sau subiect');
 const titles = (page: Page) => cards(page).getByRole('heading').allInnerTexts();
 
-/** Records each change in the number of cards on the page. */
 const watchCards = (page: Page) =>
   page.evaluateHandle(() => {
     const numbers: number[] = [];
@@ -41,7 +40,9 @@ const removeQuestions = ({ data }: LocalPlatform, meets: (question: Question) =>
 
 test.describe('Links to the conversations', () => {
   for (const [name, hand] of Object.entries(inputMethods)) {
-    test(`a visitor who opens the conversations sees them after a login by ${name}`, async ({ page }) => {
+    test(`a logged-out patient can log in with the ${name} and then sees the conversations`, async ({
+      page,
+    }) => {
       await page.goto('/conversations?filter=myConversations');
       await expect(page).toHaveURL(({ pathname }) => pathname === '/login');
       expect(new URL(page.url()).searchParams.get('redirect')).toBe('conversations?filter=myConversations');
@@ -56,14 +57,14 @@ test.describe('Links to the conversations', () => {
     });
   }
 
-  test('only a valid link from an e-mail logs the doctor in', async ({ page, platform }) => {
+  test('a link from an e-mail logs the doctor in only if its token is valid', async ({ page, platform }) => {
     const { _id: uid } = userOf(platform, 'doctor');
     await page.goto(`/conversations?filter=answeredByMe&token=wrong&uid=${uid}`);
     await expect(page).toHaveURL(({ pathname }) => pathname === '/login');
 
     const token = platform.services.credentials.issue(uid, 'one-time-login');
     await page.goto(`/conversations?filter=answeredByMe&token=${token}&uid=${uid}`);
-    // After the login, the page reloads at the link's URL without the token.
+    // The login removes the token from the URL.
     await expect(page).toHaveURL('/conversations?filter=answeredByMe');
     await expect(button(page, 'Răspunse')).toHaveAttribute('aria-current');
     await expect(card(page, 'Extrasistole pe holter')).toBeVisible();
@@ -126,7 +127,10 @@ for (const width of [390, 1280]) {
         await expect(page).toHaveURL('/doctors/overview');
       });
 
-      test(`a doctor can list only answered questions with the ${name}`, async ({ page, signIn }) => {
+      test(`a doctor can filter the list by answered questions with the ${name}`, async ({
+        page,
+        signIn,
+      }) => {
         await signIn('doctor');
         await page.goto('/conversations?filter=myConversations&search=tensiune');
         const waiting = page.getByRole('button', { name: 'În așteptare' });
@@ -228,7 +232,6 @@ test('a doctor sees why the list of conversations is empty', async ({ page, plat
   await expect(waiting).toContainText('1');
   await expect(cards(page)).toContainText('Anonim ABCD');
   await expect(cards(page)).toContainText('Primul doctor disponibil');
-  // Here, the fee comes from the doctor's own prices.
   await expect(cards(page)).toContainText('Onorariu 40.00 lei');
   platform.data.questions.update(_id, { assignedDoctors: [], answers: [{ doctorId: 'another' }] });
   await expect(cards(page)).toHaveCount(0);
@@ -273,7 +276,6 @@ test('a patient sees one card for each conversation', async ({ page, browser, pl
   thread('Tuse', answered, answered, answered);
   thread('Febră', answered, { assignedDoctors }, { assignedDoctors });
 
-  // Drop the response to the patient's thumbs-up.
   await page.routeWebSocket('**/websocket', (socket) => {
     const server = socket.connectToServer();
     let thumb: string | undefined;
@@ -295,7 +297,6 @@ test('a patient sees one card for each conversation', async ({ page, browser, pl
   await expect(cards(page)).toHaveCount(2);
   await expect(card(page, 'Tuse 2')).toBeVisible();
 
-  // The doctor sees a card for each unanswered follow-up question.
   const doctor = await browser.newPage({ baseURL: platform.rootUrl });
   await signIn('doctor', doctor);
   await doctor.goto('/conversations');

@@ -49,7 +49,6 @@ async function goOfflineAfter(page: Page, words: string): Promise<{ reconnect():
 
 const TITLE = 'Palpitații după efort';
 
-/** Actions that open another page when they succeed. */
 const scenarios = {
   'a question paid with credits': {
     role: 'patient',
@@ -196,7 +195,11 @@ const scenarios = {
 } as const;
 
 for (const [what, { role, method, leadsTo, go, count }] of Object.entries(scenarios)) {
-  test(`the redirect after ${what} works despite a disconnect`, async ({ page, platform, signIn }) => {
+  test(`after ${what}, the next page opens even if the connection breaks`, async ({
+    page,
+    platform,
+    signIn,
+  }) => {
     if (role) await signIn(role);
     const connection = await goOfflineAfter(page, method);
     await go(page, platform);

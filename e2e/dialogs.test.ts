@@ -61,7 +61,6 @@ test('a dialog with typed text closes only after a confirmation', async ({ page,
     await expect(question).toBeHidden();
     await expect(message).toHaveValue('Vă sună doctorul la ora 18.');
   }
-  // "Back" closes the confirmation, but leaves the dialog with the typed text open.
   await page.goBack();
   await expect(question).toBeVisible();
   // "Back" works again once the page has restored the dialog's history entry.

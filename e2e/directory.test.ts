@@ -118,7 +118,7 @@ for (const viewport of viewports) {
 test.describe('On a large screen', () => {
   test.use({ viewport: { width: 2560, height: 1440 } });
 
-  test('specialties fill the screen even if the page’s styles load late', async ({ page }) => {
+  test('more specialties are loaded without scrolling', async ({ page }) => {
     const specialties = page.locator('doctors-list h2');
     let first = Infinity;
     await page.route('**/styles-*.css', async (route) => {
@@ -176,7 +176,6 @@ test.describe('On a phone', () => {
     await page.getByRole('link', { name: 'Înapoi' }).click();
     await expect(found).toBeFocused();
 
-    // Text that was only typed isn't stored as a recent search.
     await box(page).fill('');
     await expect(page.getByRole('heading', { name: 'Căutări recente' })).toBeVisible();
     await expect(page.locator('search-recommendations').getByRole('link')).toHaveText([/Ana Pădureanu/]);
@@ -207,7 +206,7 @@ test.describe('On a phone', () => {
     }
   });
 
-  test('long lists of doctors scroll without layout shifts or long tasks', async ({ page, platform }) => {
+  test('long lists of doctors scroll smoothly', async ({ page, platform }) => {
     const [{ doctorProfile }] = doctorsOf(platform, 'Urologie') as [User];
     for (let index = 0; index < 300; index++) {
       const lastName = `Numărul ${index}`;
@@ -275,7 +274,6 @@ test.describe('On a phone', () => {
       const times = await timesTooLarge();
       expect(times.length).toBeGreaterThan(10);
       expect(Math.min(...times)).toBeGreaterThanOrEqual(1);
-      // Phones need up to three pixels per CSS pixel.
       expect(Math.max(...times)).toBeLessThan(3);
       await next.click();
     }
@@ -375,7 +373,6 @@ test('the list of doctors can be used with the keyboard alone', async ({ page })
   await page.goto('/');
   await press(specialty(page, 'Cardiologie'));
   await doctors(page).first().waitFor();
-  // The focus stays in the list instead of moving to the top of the page.
   await expect(list.locator(':focus')).toHaveCount(1);
   await press(list.getByRole('link', { name: 'Ana Pădureanu' }));
   await expect(profile(page)).toBeFocused();
@@ -412,7 +409,6 @@ test('a list of doctors that fails to load can be retried', async ({ page, platf
   await expect(failure).toBeVisible();
   await expect(tryAgain).toBeVisible();
   await specialty(page, 'Urologie').hover();
-  // The failed request isn't repeated automatically.
   expect(refused).toEqual(['getDoctorsListCategoryInfo']);
   await specialty(page, 'Cardiologie').click();
   await expect.poll(() => refused).toContain('getDoctorsByCategory');
@@ -446,13 +442,16 @@ test('an administrator can reorder the doctors with the keyboard and the mouse',
   await page.keyboard.press('Enter');
   await expect.poll(async () => (await names()).slice(0, 3)).toEqual([third, first, second]);
 
-  // A double click moves the doctor up only once.
   await up.nth(1).dblclick();
   await expect(up.first()).toBeFocused();
   expect((await names()).slice(0, 3)).toEqual([first, third, second]);
 });
 
-test('opened specialties are stored in a patient’s search history', async ({ page, platform, signIn }) => {
+test('a specialty that a patient opens is added to the patient’s search history', async ({
+  page,
+  platform,
+  signIn,
+}) => {
   await signIn('patient');
   await page.goto('/');
   await specialty(page, 'Urologie').click();
@@ -464,7 +463,6 @@ test('opened specialties are stored in a patient’s search history', async ({ p
   );
   expect(remembering).toHaveLength(1);
 
-  // Opening a doctor's page stores the doctor's specialty in the search history.
   await page.goto(`/doctors/${doctorId('Dermatovenerologie')}`);
   await expect
     .poll(() => platform.data.users.get(remembering[0]!._id)!.searchHistory?.[0]?.categoryName)

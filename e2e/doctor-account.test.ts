@@ -43,7 +43,6 @@ test.describe('The referral page for doctors', () => {
 
     await page.reload();
     await expect(page.getByLabel('Codul tău')).toHaveValue(code);
-    // When the browser refuses to copy, the page shows an error and no success message.
     await page.evaluate(() => {
       navigator.clipboard.writeText = () => Promise.reject(new Error());
       document.execCommand = () => false;
@@ -60,7 +59,6 @@ test.describe('The referral page for doctors', () => {
     await page.goto('/profile/doctor-referral');
     await expect(page.getByRole('alert')).toContainText('Eroare la initializare cod recomandare.');
 
-    // An administrator who impersonates the doctor doesn't create a referral code.
     changeDoctor(platform, { referralCodeSeen: false });
     const panel = await browser.newPage({ baseURL: platform.rootUrl });
     await signIn('admin', panel);
@@ -122,7 +120,6 @@ test.describe('Withdrawing fees', () => {
     await withdraw.press('Enter');
     await expect(page.getByText('Retrageți onorariile?')).toBeFocused();
     await page.getByRole('button', { name: 'Anulează' }).click();
-    // Another answer raises the fees above the amount on the invoice.
     earn(platform, _id, 297);
     changeDoctor(platform, { about: 'Răspund și de pe telefon.' });
     await expect(page.locator('.fees')).toContainText('292 lei');
@@ -132,7 +129,6 @@ test.describe('Withdrawing fees', () => {
     earn(platform, _id, 255.9);
     changeDoctor(platform, { about: 'Răspund zilnic.' });
     await expect(page.locator('.fees')).toContainText('250 lei');
-    // Choosing the invoice again confirms the new sum.
     await chooser.setInputFiles(sent.path);
     await withdraw.click();
     await page.getByRole('button', { name: 'Confirmați retragerea' }).click();
@@ -158,7 +154,11 @@ test.describe('Withdrawing fees', () => {
     );
   });
 
-  test('fees are withdrawn exactly once when the response is lost', async ({ page, platform, signIn }) => {
+  test('a doctor’s fees are withdrawn only once even if the server’s response is lost', async ({
+    page,
+    platform,
+    signIn,
+  }) => {
     const { _id } = userOf(platform, 'doctor');
     const contract = { verified: true, contractType: ContractType.PERSOANA_FIZICA };
     changeDoctor(platform, { feeTransfers: [], documents: { contract }, activeContractDocument: 'contract' });
@@ -226,7 +226,6 @@ test.describe('Withdrawing fees', () => {
     await withdraw.click();
     await expect(page.getByText('Perioada minimă între retrageri')).toBeVisible();
 
-    // Without a verified contract, a link to the documents replaces the withdrawal button.
     changeDoctor(platform, { documents: { contract: { ...contract, verified: false } } });
     await expect(withdraw).toHaveCount(0);
     await page.getByRole('link', { name: 'Trimite documente' }).click();
@@ -264,7 +263,7 @@ test.describe('A doctor’s documents', () => {
     expect((await page.request.get(address)).status()).toBe(404);
   });
 
-  test('a document can be viewed while it is uploaded', async ({ page, signIn }) => {
+  test('a doctor can view a document while it is still uploading', async ({ page, signIn }) => {
     let arrive = () => {};
     const release = new Promise<void>((resolve) => (arrive = resolve));
     await page.routeWebSocket('**/websocket', (socket) => {

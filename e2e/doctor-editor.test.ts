@@ -83,9 +83,7 @@ test.describe('A doctor’s public profile', () => {
     await conferences.getByRole('button', { name: 'Adaugă conferință' }).click();
     const added = conferences.getByRole('group').last();
     await added.getByLabel('Numele conferinței').fill('Congresul inimii');
-    // Other people change the profile while the doctor is editing.
     changeDoctor(platform, { activity: { helped: 2000 }, freeAnswer: true, about: 'Scris de altcineva' });
-    // The doctor's phone number and town are changed on another device.
     const elsewhere = { phone: '0722 000 111', location: 'Sibiu' };
     changeDoctor(platform, {
       ...elsewhere,
@@ -141,7 +139,11 @@ test.describe('A doctor’s public profile', () => {
     await expect(page).toHaveURL('/profile/overview');
   });
 
-  test('profile text that the doctor has discarded isn’t restored', async ({ page, platform, signIn }) => {
+  test('the profile editor doesn’t restore text that the doctor has discarded', async ({
+    page,
+    platform,
+    signIn,
+  }) => {
     await signIn('doctor');
     const about = page.getByLabel('Despre mine');
     const openForm = async () => {
@@ -213,7 +215,6 @@ test.describe('A doctor’s public profile', () => {
     await page.locator('input[type=file]').setInputFiles(broken);
     await expect(page.getByText('Imaginea nu poate fi citită.')).toBeVisible();
     await page.getByRole('dialog').getByRole('button', { name: 'Anulează' }).click();
-    // Invalid changes aren't saved when the doctor leaves the form.
     await page.getByRole('link', { name: 'Înapoi' }).click();
     await expect(page.getByText('Modificările tale nu sunt salvate.')).toBeVisible();
     await expect(page).toHaveURL(EDITOR);

@@ -16,7 +16,6 @@ function addDoctor({ data }: LocalPlatform, profile: Partial<DoctorProfile> = {}
   return data.users.insert({ roles: ['doctor'], doctorProfile: { ...model.doctorProfile!, ...profile } })._id;
 }
 
-/** Returns a function that resolves to the page's total layout shift score. */
 async function watchShifts(page: Page): Promise<() => Promise<number>> {
   await page.addInitScript(() => {
     const shifts = ((window as { shifts?: number[] }).shifts = [0]);
@@ -34,7 +33,10 @@ for (const [screen, viewport] of Object.entries(screens)) {
   test.describe(`On a ${screen}`, () => {
     test.use({ viewport });
 
-    test('logging in on a practice page makes a visitor the doctor’s patient', async ({ page, platform }) => {
+    test('a user who logs in on a doctor’s practice page becomes that doctor’s patient', async ({
+      page,
+      platform,
+    }) => {
       const username = `cabinet-${screen}.a.b`;
       const doctor = addDoctor(platform, {
         virtualPractice: {
@@ -177,7 +179,6 @@ test('asking doctors requires a login and an e-mail address', async ({ browser, 
   platform.data.users.update(userOf(platform, 'patient')._id, { emails: [] });
   await ask(patient).click();
   const dialog = patient.getByRole('dialog', { name: 'Trebuie să adaugi o adresă de email' });
-  // An e-mail address that is already in use keeps the dialog open.
   for (const address of [userOf(platform, 'doctor').emails![0]!.address, 'maria.noua@example.org']) {
     await expect(dialog).toBeVisible();
     for (const field of await dialog.getByRole('textbox').all()) await field.fill(address);
@@ -187,7 +188,11 @@ test('asking doctors requires a login and an e-mail address', async ({ browser, 
   }
 });
 
-test('a doctor’s own patients are sent to the doctor’s practice page', async ({ page, platform, signIn }) => {
+test('patients who open their own doctor’s profile are sent to the doctor’s practice page', async ({
+  page,
+  platform,
+  signIn,
+}) => {
   const doctor = addDoctor(platform, { category: 'Cardiologie', virtualPractice: { username: 'propriu' } });
   changePatient(platform, { myDoctors: [doctor] });
   await signIn('patient');
@@ -209,7 +214,11 @@ test('a doctor’s own patients are sent to the doctor’s practice page', async
   await expect(row).toBeInViewport();
 });
 
-test('on practice pages, doctors without such a page can’t be chosen', async ({ page, platform, signIn }) => {
+test('on a practice page, patients can choose only doctors who have a practice page', async ({
+  page,
+  platform,
+  signIn,
+}) => {
   const shown = addDoctor(platform, { virtualPractice: { username: 'propriu' } });
   const other = addDoctor(platform, { firstName: 'Fără', lastName: 'Cabinet', virtualPractice: undefined });
   changePatient(platform, { myDoctors: [shown, other] });
@@ -273,7 +282,6 @@ test('patients can request only services that the doctor currently offers', asyn
     await expect(notice(page)).toBeVisible({ visible: isNoticed });
   }
 
-  // A practice can be turned off independently of the doctor's status.
   await page.goto('/dr/comutat');
   for (const [switches, status, isOpen, isNoticed] of [
     [{}, 'Disponibil', true, false],
@@ -384,7 +392,7 @@ test('a doctor’s page has no links with unsafe URLs', async ({ page, platform 
   }
 });
 
-test('the page of an unknown practice links to the list of doctors', async ({ page }) => {
+test('an unknown practice page offers a link to the list of doctors', async ({ page }) => {
   await page.goto('/dr/nimeni.x');
   await expect(page.getByText('Nu s-a găsit doctorul cu identificatorul: nimeni.x')).toBeVisible();
   await page.getByRole('link', { name: 'Caută doctorul' }).click();

@@ -117,7 +117,6 @@ test('a document that was replaced after viewing can’t be verified', async ({ 
   await expect(page.getByText('„Carte de identitate: verificat”. Fișierul a fost')).toBeVisible();
   expect(stored()).toMatchObject({ fileId: 'second', verified: false });
 
-  // The document is replaced while the request to verify it is on its way.
   await look();
   await expect(card.getByText('Fișierul a fost înlocuit')).toBeHidden();
   overtakes = true;
@@ -155,7 +154,11 @@ test('a document that uploads slowly is stored for the right doctor', async ({ p
   expect(profileOf(platform, cardiologist).documents!.identityCard!.fileId).toBe(fileId);
 });
 
-test('unsaved contract fields aren’t lost when other fields change', async ({ page, platform, signIn }) => {
+test('an administrator’s unsaved contract fields aren’t lost if a colleague changes others', async ({
+  page,
+  platform,
+  signIn,
+}) => {
   const change = (part: Partial<DoctorProfile>) => changeDoctor(platform, part, internist);
   change({ identityCard: { serie: 'RX', address: 'Str. Teilor 3, Iași' } });
   await signIn('admin');
@@ -218,7 +221,6 @@ test('a doctor’s settings return to their old values if saving fails', async (
   await expect(page.getByText('S-a actualizat numărul de telefon pentru Dr. Ilinca Brădescu')).toBeVisible();
   await expect(dialog.getByLabel('Număr telefon')).toHaveValue('0712345678');
 
-  // The phone number can be edited only while SMS notifications are on.
   await clickSwitch(dialog, 'Notificări SMS');
   await expect(dialog.getByLabel('Număr telefon')).toBeDisabled();
   await clickSwitch(dialog, 'Notificări SMS');

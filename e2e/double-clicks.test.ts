@@ -93,7 +93,11 @@ test('quick clicks on "Adaugă un interval" add one time interval each', async (
 });
 
 test.describe('On a slow connection', () => {
-  test('the result of an administrator’s quick changes is stored', async ({ page, platform, signIn }) => {
+  test('after an administrator’s quick changes, the server stores the final values', async ({
+    page,
+    platform,
+    signIn,
+  }) => {
     const doctor = doctorId('Medicină internă');
     const documents = () => platform.data.users.get(doctor)!.doctorProfile!.documents!;
     await signIn('admin');
@@ -129,7 +133,11 @@ test.describe('On a slow connection', () => {
     await expect(hide).toHaveCount(0);
   });
 
-  test('the result of a doctor’s quick changes is stored', async ({ page, platform, signIn }) => {
+  test('after a doctor’s quick changes, the server stores the final values', async ({
+    page,
+    platform,
+    signIn,
+  }) => {
     const { _id, doctorProfile } = userOf(platform, 'doctor');
     const profile = () => platform.data.users.get(_id)!.doctorProfile!;
     platform.data.users.update(_id, {

@@ -7,7 +7,6 @@ import { button, expect, loseResponse, refuseCalls, test, userOf } from './fixtu
 
 const thanksField = (page: Page) => page.getByPlaceholder('Oferă un mesaj de mulțumire doctorului');
 
-/** Inserts a question of the demo patient with an answer of the demo doctor, and returns its id. */
 function answered(platform: LocalPlatform): string {
   const now = new Date();
   const doctorId = userOf(platform, 'doctor')._id;

@@ -17,7 +17,6 @@ export const openDialog = (page: Page): Locator => page.locator('dialog[open]');
 export const clickInDialog = (page: Page, name: string | RegExp): Promise<void> =>
   button(openDialog(page), name).click();
 
-/** Fills in the patient's details and the question's title in the open dialog. */
 export async function describePatient(page: Page, title: string, age = 44): Promise<void> {
   const form = openDialog(page);
   await form.getByLabel('Localitate').fill('Cluj-Napoca');
@@ -39,7 +38,6 @@ export function userOf({ data }: LocalPlatform, role: UserRole): User {
   return data.users.findOne(({ emails }) => emails?.[0]?.address === email)!;
 }
 
-/** Changes fields in the profile of the demo doctor, or of the doctor with the given id. */
 export function changeDoctor(
   platform: LocalPlatform,
   change: Partial<DoctorProfile>,
@@ -55,7 +53,6 @@ export function changePatient(platform: LocalPlatform, change: Partial<PatientPr
   platform.data.users.update(_id, { patientProfile: { ...patientProfile!, ...change } });
 }
 
-/** Lets the administrator who is signed in on the page impersonate the user. */
 export async function impersonate(page: Page, platform: LocalPlatform, { _id: userId }: User): Promise<void> {
   const own = await page.evaluate(() => JSON.parse(localStorage.getItem('login')!).token);
   const token = platform.services.credentials.issue(userId, 'login', own);
@@ -63,7 +60,6 @@ export async function impersonate(page: Page, platform: LocalPlatform, { _id: us
   await page.reload();
 }
 
-/** Makes all requests for these server methods fail. */
 export const refuseCalls = (page: Page, ...methods: string[]): Promise<void> =>
   page.routeWebSocket('**/websocket', (socket) => {
     const server = socket.connectToServer();
@@ -142,7 +138,6 @@ export async function holdBack(page: Page, ...names: string[]) {
   };
 }
 
-/** Returns a valid PDF file that contains extra data. */
 export function pdfWith(rest: string | Buffer): Buffer {
   const document = readFileSync('platform/demo/files/document.pdf');
   const end = document.subarray(document.lastIndexOf('startxref'));
@@ -162,7 +157,6 @@ export function savedFile(name: string, size: number): { path: string; bytes: Bu
 export const nextFrame = (page: Page): Promise<void> =>
   page.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => window.setTimeout(resolve))));
 
-/** Resolves when no loader or placeholder is visible any more. */
 export async function waitUntilLoaded(page: Page): Promise<void> {
   await page.waitForLoadState('networkidle');
   const standIns = '.active.loader, awaited-doctor, .panel-placeholder';

@@ -50,7 +50,6 @@ const forms: Record<string, Form> = {
     role: 'patient',
     async open(page) {
       await page.getByRole('button', { name: 'Scrie întrebare', exact: true }).click();
-      // Wait for the field that appears last.
       await page.getByLabel('Localitate').waitFor();
     },
   },
@@ -81,7 +80,11 @@ const FIELD_ABOVE =
   'xpath=preceding::*[self::textarea or self::input[not(@hidden or @readonly or @disabled or @type="checkbox" or @type="file")]][1]';
 
 for (const [name, { address, role, open }] of Object.entries(forms)) {
-  test(`a button can be clicked right after typing: ${name}`, async ({ page, platform, signIn }) => {
+  test(`a click on a button right after typing in a field isn’t missed: ${name}`, async ({
+    page,
+    platform,
+    signIn,
+  }) => {
     if (role) await signIn(role);
     await page.goto(address);
     await open?.(page, platform);
@@ -141,7 +144,6 @@ test('a toast at the top of a dialog doesn’t cover the close button', async ({
     await nextFrame(page);
     places.push((await toast.boundingBox())!.y);
   }
-  // After at most five fields, the toast stays at the top.
   expect([...new Set(places.slice(5))]).toEqual([4]);
   await page.getByRole('dialog').getByRole('button', { name: 'Închide' }).first().click();
   await expect(page.getByRole('dialog')).toBeHidden();

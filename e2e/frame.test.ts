@@ -80,7 +80,7 @@ test.describe('A URL that requires a login', () => {
     await expect(page).toHaveURL('/nowhere');
   });
 
-  test('an invalid link from an e-mail leads to the login page', async ({ page, platform }) => {
+  test('an invalid login link from an e-mail opens the login page', async ({ page, platform }) => {
     const { _id: uid } = userOf(platform, 'patient');
     await page.goto(`/notifications?token=wrong&uid=${uid}`);
     await expect(page).toHaveURL(({ pathname }) => pathname === '/login');
@@ -256,10 +256,9 @@ test.describe('The service worker', () => {
 test.describe('Translations', () => {
   const isRomanian = romanianDetector(ENGLISH);
 
-  /** Record fields that contain sentences written by users. */
   const spoken = /^(title|description|answer|text|userFeedbackText|about)$/;
 
-  /** Returns short texts of users, such as names, which stay Romanian on English pages. */
+  /** Returns texts, such as names, that stay Romanian on English pages. */
   function ownTexts({ data }: LocalPlatform): string[] {
     const textsIn = (value: unknown): string[] =>
       typeof value === 'string'
@@ -277,7 +276,7 @@ test.describe('Translations', () => {
       .sort((a, b) => b.length - a.length);
   }
 
-  /** Returns the texts of the page and its closed dialogs, except in elements with `lang="ro"`. */
+  /** Returns the texts of the page and its dialogs, except in elements with `lang="ro"`. */
   const textsOf = (page: Page): Promise<string[]> =>
     page.evaluate(() => {
       const elements = [...document.querySelectorAll('title, body, body :not(script, style)')];
@@ -334,7 +333,6 @@ test.describe('Translations', () => {
       for (const address of pagesOf[role]) {
         await page.goto(`/${address}`);
         await expect(page.locator('#content > router-outlet:not([name]) + *'), address).toBeAttached();
-        // Retries, because some pages are still loading.
         await expect(async () => {
           expect([...(await romanianOn(page, own)), ...(await unnamedOn(page))], address).toEqual([]);
         }).toPass();

@@ -16,7 +16,6 @@ const title = (page: Page, name: string) => page.getByRole('heading', { level: 1
 const switchFlag = ({ data }: LocalPlatform, { label }: { label: string }, active: boolean) =>
   data.flags.update(data.flags.findOne((flag) => flag.label === label)!._id, { active });
 
-/** The pages for asking without choosing a doctor, with the texts and prices that they must show. */
 const panes = [
   {
     name: 'Nu cunoști specialitatea?',
@@ -91,7 +90,6 @@ test('going back closes an open dialog before leaving the page', async ({ page, 
       await page.goBack();
       await expect(page.getByRole('dialog')).toBeHidden();
       await expect(page).toHaveURL(({ pathname }) => pathname === address);
-      // After a button has closed the dialog, going back leaves the page.
       await action(page).click();
       await page.getByRole('dialog').getByRole('button', { name: 'Închide' }).first().click();
       await expect(page.getByRole('dialog')).toBeHidden();

@@ -57,7 +57,6 @@ for (const role of ['patient', 'doctor'] as const) {
     const tables = Object.values(data).filter((table) => table instanceof Table && table !== connections);
     const records = () => tables.map((table) => [table.name, (table as Table<User>).find()] as const);
     const before = new Map(records());
-    // A click during the impersonation must not mark the notification as read.
     await page.goto('/notifications');
     await page.locator('notification-list').getByRole('button').first().click();
     const questions = theirs.map((question) => `conversations/${question._id}`);

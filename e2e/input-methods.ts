@@ -1,7 +1,6 @@
 import type { Locator } from '@playwright/test';
 import { expect } from './fixtures';
 
-/** Clicks and types with the mouse or with the keyboard alone. */
 export interface InputMethod {
   press(target: Locator): Promise<void>;
   type(target: Locator, text: string): Promise<void>;
@@ -25,7 +24,6 @@ export const inputMethods: Record<'mouse' | 'keyboard', InputMethod> = {
 
 export async function tabTo(target: Locator): Promise<void> {
   await target.waitFor();
-  // Find the element only when needed: a search after each key is slow.
   const find = async () => (await target.elementHandle())!;
   let element = await find();
   for (let presses = 0; presses < 100; presses++) {

@@ -23,8 +23,8 @@ interface Break {
   taken?: number;
 }
 const breaks: Record<string, Break> = {
-  'before the request arrives': { gaps: [[0, 10]] },
-  'right after the request': { gaps: [[50, 60]], taken: 0 },
+  'before the request arrives and the user sends it again': { gaps: [[0, 10]] },
+  'right after the request arrives': { gaps: [[50, 60]], taken: 0 },
   'twice within ten seconds': {
     gaps: [
       [500, 510],
@@ -76,7 +76,6 @@ interface Scenario {
   method: string;
   /** Fills in the form, and returns the function that submits the form. */
   go(page: Page, platform: LocalPlatform): Promise<() => Promise<void>>;
-  /** The element or the URL that shows success. */
   done(page: Page): Locator | RegExp;
   count(platform: LocalPlatform): number | Promise<number>;
 }
@@ -164,7 +163,11 @@ const scenarios: Record<string, Scenario> = {
 
 for (const [what, { role, method, go, done, count }] of Object.entries(scenarios))
   for (const [when, disconnect] of Object.entries(breaks))
-    test(`${what} is stored once when the connection breaks ${when}`, async ({ page, platform, signIn }) => {
+    test(`${what} is stored exactly once when the connection breaks ${when}`, async ({
+      page,
+      platform,
+      signIn,
+    }) => {
       await signIn(role);
       await breakAt(page, method, disconnect);
       const send = await go(page, platform);
@@ -180,7 +183,7 @@ for (const [what, { role, method, go, done, count }] of Object.entries(scenarios
       expect(await count(platform)).toBe(1);
     });
 
-test('a failed deletion of a user is reported after its dialog was closed', async ({ page, signIn }) => {
+test('an error appears if deleting a user fails after the dialog was closed', async ({ page, signIn }) => {
   await signIn('admin');
   await breakAt(page, 'deleteUser', { gaps: [[0, 3000]] });
   await page.goto('/control-panel/users');
@@ -258,7 +261,11 @@ const laterDecisions = {
   },
 } as const;
 for (const [what, { role, method, save, decide, stored, decided }] of Object.entries(laterDecisions))
-  test(`after a reconnect, a lost request isn’t repeated if ${what}`, async ({ page, platform, signIn }) => {
+  test(`a request lost with the connection isn’t sent again if ${what}`, async ({
+    page,
+    platform,
+    signIn,
+  }) => {
     await signIn(role);
     const connection = await disconnectAt(page, method);
     await save(page);

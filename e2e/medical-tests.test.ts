@@ -5,7 +5,6 @@ import { inputMethods } from './input-methods';
 const testNamed = ({ data }: LocalPlatform, name: string) =>
   data.medicalTests.findOne((found) => found.name?.ro === name)!;
 
-/** Returns the demo doctor's offer to interpret this medical test. */
 const offerOf = (platform: LocalPlatform, name: string) =>
   userOf(platform, 'doctor').doctorProfile!.medicalTests!.find(
     ({ medicalTestTypeId }) => medicalTestTypeId === testNamed(platform, name)._id,
@@ -186,7 +185,11 @@ test('an administrator’s failed save leaves a medical test unchanged', async (
   expect(testNamed(platform, 'Ecografie')).toEqual(before);
 });
 
-test('adding a doctor to a medical test keeps the offline doctors', async ({ page, platform, signIn }) => {
+test('adding a doctor to a medical test doesn’t remove the doctors who are offline', async ({
+  page,
+  platform,
+  signIn,
+}) => {
   const offline = platform.data.users.findOne(({ doctorProfile }) => doctorProfile?.status === 'red')!;
   const { _id, variants } = testNamed(platform, 'Ecografie');
   const [variant] = variants!;
@@ -204,7 +207,11 @@ test('adding a doctor to a medical test keeps the offline doctors', async ({ pag
     .toEqual([...doctorsList, emil._id]);
 });
 
-test('editing a medical test offline doesn’t undo others’ changes', async ({ page, platform, signIn }) => {
+test('an offline edit of a medical test doesn’t undo newer changes on the server', async ({
+  page,
+  platform,
+  signIn,
+}) => {
   let isDown = false;
   let disconnect = () => Promise.resolve();
   await page.routeWebSocket('**/websocket', (socket) => {

@@ -41,14 +41,12 @@ async function write(page: Page, age = 3): Promise<void> {
   await openDialog(page).getByLabel('Explică problema în detaliu').fill('Are 39 de grade.');
 }
 
-/** Asks another doctor the displayed question, up to the summary with the price. */
 async function askAnother(page: Page, lastName = 'Pădureanu'): Promise<void> {
   await page.getByRole('combobox', { name: 'Caută doctor / specialitate' }).fill(lastName);
   await page.getByRole('option', { name: lastName }).click();
   await page.getByRole('button', { name: 'Întreabă încă un doctor' }).click();
 }
 
-/** Inserts an answered question of the demo patient, and returns its id. */
 const answered = (platform: LocalPlatform): string =>
   platform.data.questions.insert({
     _id: newId(),
@@ -67,7 +65,6 @@ const answered = (platform: LocalPlatform): string =>
     updatedAt: new Date(),
   })._id;
 
-/** Each function fills in an order up to the summary with the price. */
 const kinds = {
   async question(page) {
     await openWizard(page);
@@ -144,7 +141,6 @@ test.describe('Orders with the same text', () => {
     await expect(page.locator('image-extra').getByRole('img')).toBeVisible();
   }
 
-  /** Opens the draft of the first tab in a second tab, and returns the second tab. */
   async function twoTabs(context: BrowserContext, first: Page, signIn: (page: Page) => Promise<void>) {
     await openWizard(first);
     await write(first, 3);
@@ -244,9 +240,7 @@ test.describe('The price in the summary', () => {
 test.describe('The summary of an order', () => {
   interface Case {
     kind: keyof typeof kinds;
-    /** Runs before the order is opened. */
     before?(platform: LocalPlatform): void;
-    /** Applies a code or credits in the summary. */
     reduce?(page: Page): Promise<void>;
     /** The price in the summary before the change, in lei. */
     from: number;
@@ -299,7 +293,7 @@ test.describe('The summary of an order', () => {
       reason: 'Doctorul răspunde acum gratuit.',
       to: 0,
     },
-    'the conversation expires': {
+    'the reduced price for a follow-up ends': {
       kind: 'follow-up',
       before: (platform) => switchEvents(platform, false),
       from: 25,
@@ -350,7 +344,10 @@ test.describe('The summary of an order', () => {
     });
   }
 
-  test('a free priority option that has expired is removed from the order', async ({ page, platform }) => {
+  test('a question is sent without priority if the patient’s free priority has expired', async ({
+    page,
+    platform,
+  }) => {
     const isFreeUntil = (time: number) =>
       changePatient(platform, { freePriorityFeatureExpiryDate: new Date(time) });
     isFreeUntil(Date.now() + 86_400_000);
@@ -382,7 +379,7 @@ test.describe('The summary of an order', () => {
     }
   });
 
-  test('a price that changes during sending appears in the conversation', async ({ page, platform }) => {
+  test('the conversation shows the new price if it changes during sending', async ({ page, platform }) => {
     const create = platform.methods['createQuestion']!;
     for (const [before, after, lei] of [
       [{ freeAnswer: true }, { freeAnswer: false }, 60],
@@ -509,7 +506,10 @@ test('a second opinion with a pending payment can’t be ordered again', async (
   expect(asked(platform)).toHaveLength(1);
 });
 
-test('a question can’t be paid while its second opinion is being paid', async ({ page, platform }) => {
+test('an unpaid question can’t be paid while the payment for a second opinion is pending', async ({
+  page,
+  platform,
+}) => {
   const offerFirstAvailable = (isOffered: boolean) => {
     const { _id } = platform.data.settings.findOne(
       ({ name }) => name === settings.DYNAMIC_QUESTIONS_CATEGORIES,
@@ -556,7 +556,7 @@ test('a question can’t be paid while its second opinion is being paid', async 
   expect(asked(platform)).toHaveLength(2);
 });
 
-test('a patient with a second opinion can ask the first doctor again', async ({ page, platform }) => {
+test('a patient who paid for a second opinion can ask the first doctor again', async ({ page, platform }) => {
   await kinds['second opinion'](page, platform);
   await clickInDialog(page, 'Plătește');
   await button(page, 'Aprobă plata').click();
@@ -632,7 +632,6 @@ test('a follow-up question keeps its reduced price after a refused payment', asy
 test.describe('On a phone', () => {
   test.use({ viewport: screens.phone });
 
-  /** Returns true if the element is within the viewport and not covered. */
   const isInSight = (element: Element): boolean => {
     const { top, bottom, left, width } = element.getBoundingClientRect();
     const isOnTop = (y: number) => {
@@ -663,10 +662,8 @@ test.describe('On a phone', () => {
         await openDialog(page).evaluate((box) => box.scrollTo(0, 0));
         await button(openDialog(page), 'Aplică creditele').dispatchEvent('click');
         await expect(text('Credite disponibile')).toHaveCount(0);
-        // The summary of a second opinion doesn't mention the discount.
         const notes = text('(a fost aplicată o reducere de 10lei)');
         await expect(notes).toHaveCount(kind === 'second opinion' ? 0 : 1);
-        // The toast covers neither the total nor the button.
         await expect(page.locator('.toasts .message')).toBeVisible();
         await expectInSight(openDialog(page).locator('price-breakdown .total'));
         await expectInSight(openDialog(page).getByRole('button', { name: 'Plătește' }));
@@ -702,7 +699,6 @@ test.describe('On a phone', () => {
     await open(PENDING, '?orderId=first');
     await expectInSight(page.getByText('Așteptăm rezultatul plății'));
 
-    // No other doctor can be asked while the payment is pending.
     changeDoctor(platform, { status: 'red' }, doctor);
     await expect(page.getByText('Așteptăm rezultatul plății')).toBeVisible();
     await expect(page.getByRole('button', { name: /doctor$/ })).toHaveCount(0);
@@ -744,9 +740,11 @@ test('an unsent follow-up question reappears when the doctor is back online', as
   await expect(openDialog(page).getByLabel('Explică problema în detaliu')).toHaveValue('Și acum?');
 });
 
-test('an unsent follow-up isn’t lost when another one was sent meanwhile', async ({ page, platform }) => {
+test('an unsent follow-up question isn’t lost if another follow-up was sent meanwhile', async ({
+  page,
+  platform,
+}) => {
   await kinds['follow-up'](page, platform);
-  // Insert a follow-up question that was sent and answered on another device.
   const parent = platform.data.questions.findOne(({ title }) => title === TITLE)!;
   const next = { ...parent, _id: newId(), index: 1, parentId: parent._id };
   platform.data.questions.insert(next);

@@ -2,7 +2,6 @@ import type { Locator, Page } from '@playwright/test';
 import { demoId, doctorId } from '../platform/demo/demo-values';
 import { describePatient, expect, test, userOf } from './fixtures';
 
-/** A doctor with the default prices. */
 const doctor = doctorId('Cardiologie', 2);
 
 test('an administrator can create and disable a discount code', async ({ page, platform, signIn }) => {
@@ -43,7 +42,6 @@ test('an administrator can create and disable a discount code', async ({ page, p
   await expect(dialog.getByRole('row', { name: 'Maria Popa' }).getByRole('link')).toHaveText(title!);
   await dialog.getByRole('button', { name: 'Închide' }).last().click();
 
-  // The dialog renders 40 rows at a time while scrolling.
   const usages = Array.from({ length: 1500 }, () => ({ userId: 'somebody', questionId: _id }));
   platform.data.codes.update(codeId, { usages });
   await row.getByRole('button', { name: 'Vezi utilizari' }).click();
@@ -59,7 +57,6 @@ test('an administrator can create and disable a discount code', async ({ page, p
   expect(platform.data.codes.get(codeId)!.active).toBe(false);
 });
 
-/** Fills in a question to the doctor up to the price, and returns the dialog. */
 async function askUpToPrice(page: Page, doctorAsked = doctor, days = 7): Promise<Locator> {
   await page.goto(`/doctors/${doctorAsked}`);
   await page.getByRole('button', { name: 'Scrie întrebare', exact: true }).click();
@@ -76,7 +73,7 @@ async function enterCode(wizard: Locator, code: string): Promise<void> {
 }
 
 for (const panel of ['users', 'questions'] as const) {
-  test(`a discount code created in the list of ${panel} pays for a question`, async ({
+  test(`a patient can pay for a question with a discount code created in the list of ${panel}`, async ({
     browser,
     page,
     platform,
@@ -99,14 +96,12 @@ for (const panel of ['users', 'questions'] as const) {
     await expect(result).toBeVisible();
     const edge = (part: Locator, side: 'top' | 'bottom') =>
       part.evaluate((element, at) => element.getBoundingClientRect()[at], side);
-    // The dialog's buttons don't cover the success message.
     await expect
       .poll(async () => (await edge(dialog.locator('.actions'), 'top')) - (await edge(result, 'bottom')))
       .toBeGreaterThan(0);
     const [gift, ...others] = data.codes.find(({ targetUserId }) => targetUserId === owner);
     expect([others.length, gift!.targetDoctorId]).toEqual([0, panel === 'questions' ? doctor : undefined]);
     await expect(dialog).toContainText(gift!.code!);
-    // The doctors loaded for the dialog don't appear in the table behind the dialog.
     await expect(page.locator('panel-table tbody tr')).toHaveCount(1);
 
     const home = await browser.newPage({ baseURL: platform.rootUrl });

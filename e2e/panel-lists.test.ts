@@ -80,7 +80,6 @@ test('the list of administrators omits the signed-in administrator', async ({ pa
   await expect(names).toHaveText(Array.from({ length: 10 }, (_, at) => `Ion ${at + 10}`));
   await page.getByRole('button', { name: 'înainte' }).click();
   await expect(names).toHaveText(['Ion 20', 'Ion 21']);
-  // A new administrator appears on the last page.
   platform.data.users.insert({ roles: ['admin'], adminProfile: { firstName: 'Ion', lastName: '22' } });
   await expect(names).toHaveText(['Ion 20', 'Ion 21', 'Ion 22']);
 });
@@ -108,7 +107,11 @@ test('an administrator can run a scheduled event once and delete it', async ({ p
   expect(scheduledEvents.get(_id)).toBeUndefined();
 });
 
-test('lists of the control panel reload when they are shown again', async ({ page, platform, signIn }) => {
+test('lists in the control panel are updated when an administrator returns to them', async ({
+  page,
+  platform,
+  signIn,
+}) => {
   const { questions } = platform.data;
   await signIn('admin');
   await page.goto('/control-panel/tasks?type=documents');

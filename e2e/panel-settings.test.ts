@@ -55,7 +55,6 @@ test('an administrator can write, edit and announce a news item', async ({ page,
   await item.getByRole('button', { name: 'Publică' }).click();
   await expect(item.getByRole('button', { name: 'Ascunde' })).toBeVisible();
   await item.getByRole('button', { name: 'Editează' }).click();
-  // Another administrator adds a news item, which becomes the first in the list.
   platform.data.news.insert({ title: 'Alta', createdAt: new Date('2100-01-01') });
   await page.getByRole('article').getByLabel('Titlu').fill('Program de iarnă');
   await page.getByRole('button', { name: 'Modifică' }).click();
@@ -108,7 +107,6 @@ test('an administrator can edit a specialty’s groups of doctors', async ({ pag
   await saveTime('2-4 ore');
   await expect(page.getByText('pentru Cardiologie nu a fost actualizat')).toBeVisible();
 
-  // A colleague replaces the group of doctors that is about to be deleted.
   const { _id, categories } = groups();
   const cardiology = { groups: [['other'], ['first']], currentGroupPointer: 0 };
   const changed: Partial<DynamicDoctorsGroups> = { categories: { ...categories, Cardiologie: cardiology } };

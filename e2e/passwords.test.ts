@@ -5,7 +5,6 @@ import type { LocalPlatform } from '../platform/platform';
 import { button, expect, screens, test, userOf } from './fixtures';
 import { inputMethods } from './input-methods';
 
-/** Inserts a patient with a known password. */
 async function newPatient({ data, services }: LocalPlatform) {
   const password = 'parola veche';
   const profile = { firstName: 'Ilinca', lastName: 'Stan' };
@@ -30,7 +29,6 @@ async function type(page: Page, label: string, text: string, next: string) {
   await button(page, next).click();
 }
 
-/** Types the texts into the focused field and the fields after it, moving by keyboard. */
 async function typeOn(page: Page, ...texts: string[]) {
   for (const [at, text] of texts.entries()) {
     if (at) await page.keyboard.press('Tab');
@@ -39,7 +37,7 @@ async function typeOn(page: Page, ...texts: string[]) {
 }
 
 for (const [screen, viewport] of Object.entries(screens)) {
-  test.describe(`On a ${screen}`, () => {
+  test.describe(`In a ${screen}-sized window`, () => {
     test.use({ viewport });
 
     for (const [name, { press, type }] of Object.entries(inputMethods)) {
@@ -189,7 +187,11 @@ test('a doctor can sign up with the keyboard alone', async ({ page, platform }) 
   });
 });
 
-test('an e-mail address can be verified only in its own account', async ({ page, platform, signIn }) => {
+test('a link to verify an e-mail address works only while its owner is logged in', async ({
+  page,
+  platform,
+  signIn,
+}) => {
   const { _id, email, password } = await newPatient(platform);
   const newLink = () => `/verify-mail/${platform.services.credentials.issue(_id, 'verify-email')}`;
   const link = newLink();

@@ -5,7 +5,11 @@ import { inputMethods } from './input-methods';
 const profileOf = (platform: LocalPlatform) => userOf(platform, 'patient').patientProfile!;
 
 for (const [name, hand] of Object.entries(inputMethods)) {
-  test(`unsaved edits aren’t lost when the profile changes (${name})`, async ({ page, platform, signIn }) => {
+  test(`a patient’s unsaved profile edits aren’t lost when the stored profile changes (${name})`, async ({
+    page,
+    platform,
+    signIn,
+  }) => {
     await signIn('patient');
     await page.goto('/profile/overview');
     await hand.press(page.getByRole('link', { name: 'Editare profil' }));

@@ -67,13 +67,15 @@ test.describe('In the phone app', () => {
     const button = page.getByRole('button', { name: 'Continuă cu Facebook' });
     await button.click();
     await page.waitForFunction(() => 'isAsked' in window);
-    // A second tap before the plugin responds doesn't cancel the login.
     await button.click({ force: true });
     await expect(page.getByRole('button', { name: 'Login' })).toHaveCount(0);
     expect(await page.evaluate(() => (window as never as { opened: unknown[] }).opened)).toEqual([]);
   });
 
-  test('an interrupted sign-up with Apple still has the user’s name', async ({ page, platform }) => {
+  test('a user who restarts an interrupted sign-up with Apple finds the name filled in', async ({
+    page,
+    platform,
+  }) => {
     const { socialLogins } = platform.services;
     const tokens = [1, 2].map(() => socialLogins.issueCode('apple', { id: 'ioana' }, 'ioana'));
     await page.addInitScript((identityTokens) => {

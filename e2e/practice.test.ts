@@ -39,7 +39,6 @@ test('a practice page shows the prices that its doctor set', async ({ browser, p
     .getByRole('button', { name: 'Șterge cod discount' })
     .click();
   const [first, second, third] = practiceOf(platform).discountCodes!;
-  // Before the doctor saves, patients use two of the codes, and another device changes the practice.
   changePractice(platform, {
     followupPrice: 17,
     remoteConsultation: {
@@ -152,13 +151,16 @@ test('a practice page’s settings are saved only if they are valid', async ({ p
     await length.fill(typed);
     await expect(save).toBeEnabled({ enabled: isAccepted });
   }
-  // Settings of a disabled consultation aren't validated.
   await page.getByRole('switch', { name: 'Vrei să primești cereri de consultații telefonice?' }).uncheck();
   await expect(save).toBeEnabled();
   await expect(page.locator('.way-back')).not.toHaveAttribute('href');
 });
 
-test('a new discount code is saved once when the response is lost', async ({ page, platform, signIn }) => {
+test('a new discount code is saved exactly once when the response is lost', async ({
+  page,
+  platform,
+  signIn,
+}) => {
   await loseResponse(page, 'updateDoctorProfile');
   await signIn('doctor');
   await page.goto(SETTINGS);
@@ -171,7 +173,7 @@ test('a new discount code is saved once when the response is lost', async ({ pag
   expect(practiceOf(platform).discountCodes!.filter(({ code }) => code === 'VARA')).toHaveLength(1);
 });
 
-test('a click on "Salvează" doesn’t reach a switch covered by the button', async ({ page, signIn }) => {
+test('a click on "Salvează" doesn’t change a switch hidden behind the button', async ({ page, signIn }) => {
   await signIn('doctor');
   await page.goto(SETTINGS);
   const save = page.getByRole('button', { name: 'Salvează' });

@@ -5,7 +5,7 @@ import { inputMethods, tabTo } from './input-methods';
 
 for (const [screen, viewport] of Object.entries(screens)) {
   for (const [name, hand] of Object.entries(inputMethods)) {
-    test.describe(`On a ${screen} by ${name}`, () => {
+    test.describe(`In a ${screen}-sized window, by ${name}`, () => {
       test.use({ viewport });
 
       test('a doctor must confirm to stop or start taking questions', async ({ page, platform, signIn }) => {
@@ -59,7 +59,6 @@ for (const [screen, viewport] of Object.entries(screens)) {
 
         await hand.type(phone, '0722 123 456');
         await expect(sms).toBeDisabled();
-        // The typed number is kept when another device changes the record.
         platform.data.users.update(_id, { marketingCommunicationOptions: ['account', 'marketing'] });
         await expect(
           page.getByRole('group', { name: 'Informații utile' }).getByLabel('E-mail'),
@@ -141,7 +140,7 @@ test.describe('The profile page', () => {
       entries: ['edit-doctor', 'edit-medical-tests', ...doctorsSettings, ...account],
     },
     {
-      who: 'a resident doctor whose profile is locked',
+      who: 'a resident doctor',
       role: 'doctor',
       doctorProfile: {
         verified: false,
@@ -156,7 +155,7 @@ test.describe('The profile page', () => {
   ];
 
   for (const { who, role, doctorProfile, reads = 'Logout', entries } of visitors) {
-    test(`the profile of ${who} links to all pages of the account`, async ({ page, platform, signIn }) => {
+    test(`${who} finds all pages of the account on the profile page`, async ({ page, platform, signIn }) => {
       if (doctorProfile) changeDoctor(platform, doctorProfile);
       await page.setViewportSize({ width: 360, height: 740 });
       await signIn(role);

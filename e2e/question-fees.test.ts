@@ -22,7 +22,6 @@ interface Stage {
   platform: LocalPlatform;
   patient: Page;
   admin: Page;
-  /** Creates a doctor without fees, and opens a page on which this doctor is signed in. */
   newDoctor(lastName: string, profile?: Partial<DoctorProfile>): Promise<Doctor>;
 }
 
@@ -65,7 +64,6 @@ function passAnHour({ backend }: LocalPlatform): void {
   runDueEvents(backend);
 }
 
-/** Pays for the order in the open summary, and returns the id of its question. */
 async function pay(patient: Page, lei: number): Promise<string> {
   await button(patient, 'Plătește').click();
   await expect(patient.getByText(new RegExp(`\\b${lei} lei pentru „${TITLE}”`))).toBeVisible();
@@ -83,7 +81,6 @@ async function ask(patient: Page, whom: string, lei: number): Promise<string> {
 }
 const toFirstAvailable = 'dynamic?specialty=Cardiologie';
 
-/** Accepts the question, after checking the fee on its card. */
 async function accept({ page }: Doctor, question: string, fee: number): Promise<void> {
   await page.goto(`/conversations/${question}`);
   await expect(page.locator('question-card')).toContainText(`Onorariu ${fee} lei`);
@@ -131,13 +128,11 @@ interface Sums {
   isRefunded?: boolean;
 }
 interface Life extends Sums {
-  /** Runs the steps of the case. */
   live(stage: Stage): Promise<{ question: string; doctor: Doctor }>;
 }
 
-/** Cases from the order to the fee. Patient, doctor and administrator must see the same sums. */
 const lives: Record<string, Life> = {
-  'a doctor who asks for details before answering earns a single fee': {
+  'a doctor who asks for details before answering gets one fee': {
     ...{ price: 90, fee: 40.25, owed: 40 },
     async live({ patient, newDoctor }) {
       const doctor = await newDoctor('Lazăr', { priceSettings: ownTariff });
@@ -157,7 +152,7 @@ const lives: Record<string, Life> = {
       return { question, doctor };
     },
   },
-  'a question sent to several doctors offers each doctor their own fee': {
+  'a question sent to several doctors shows each doctor their own fee': {
     ...{ price: 60, fee: 40.25, owed: 40 },
     async live({ platform, patient, admin, newDoctor }) {
       const doctor = await newDoctor('Lazăr', { priceSettings: ownTariff });
@@ -221,7 +216,7 @@ const lives: Record<string, Life> = {
       return { question, doctor };
     },
   },
-  'a reassigned question pays only the doctor who answers': {
+  'only the doctor who answers a reassigned question gets a fee': {
     ...{ price: 60, fee: 22, owed: 22 },
     async live({ patient, admin, newDoctor }) {
       const [former, doctor] = [await newDoctor('Lazăr'), await newDoctor('Manea')];

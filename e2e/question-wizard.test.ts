@@ -78,7 +78,6 @@ test.describe('On a phone', () => {
     await openWizard(page);
     await goOn(page, 'Continuă');
     await expect(wizard(page).getByLabel('Localitate')).toBeFocused();
-    // The dialog's title doesn't cover the field's label.
     const name = wizard(page).getByText('Localitate', { exact: true });
     const isInSight = () =>
       name.evaluate((label) => {
@@ -174,7 +173,7 @@ test('the button to add images stays visible while images are added', async ({ p
   }
 });
 
-test('the URL of the payment step opens the doctor’s page without the question form', async ({ page }) => {
+test('the URL of the payment step shows the doctor’s page if no question was written', async ({ page }) => {
   await page.goto('/notifications');
   await page.goto(`/doctors/${doctor}(modal:confirm-payment)`);
   await expect(page).toHaveURL(({ pathname }) => pathname === `/doctors/${doctor}`);
@@ -190,7 +189,6 @@ test('the URL of the payment step opens the doctor’s page without the question
 test('a video consultation can be booked only in a free time slot', async ({ page, platform }) => {
   const psychologist = doctorId('Psihologie');
   const [atHand, first, second] = Object.values(freeSlots(platform.backend, psychologist)).flat();
-  /** Books this time slot for another patient. */
   const book = (interval = first) =>
     platform.data.questions.insert({
       chosenDoctor: psychologist,
@@ -202,7 +200,6 @@ test('a video consultation can be booked only in a free time slot', async ({ pag
   const meet = button(page, 'Consultație video');
   await expect(meet).toBeEnabled();
   book(atHand);
-  // Delay the list of free slots until `sendFreeSlots()`.
   let answer: (() => void) | undefined;
   const sendFreeSlots = async () => {
     await expect.poll(() => answer).toBeDefined();
@@ -232,7 +229,6 @@ test('a video consultation can be booked only in a free time slot', async ({ pag
   await expect(wizard(page).getByText('Intervalul orar ales nu este disponibil')).toBeVisible();
   await clickInDialog(page, 'Înapoi');
   await clickInDialog(page, 'Înapoi');
-  // The calendar waits for the new list instead of showing the booked slot.
   await expect(page.locator('video-meeting-calendar .slots .loader')).toBeVisible();
   await sendFreeSlots();
   await slots.first().click();
@@ -276,7 +272,10 @@ test('an unsent question reappears after a reload, even if the server is slow', 
   await total(page, 70);
 });
 
-test('removing an image during its upload doesn’t remove the other image', async ({ page, platform }) => {
+test('removing one of two images during its upload leaves the other one attached', async ({
+  page,
+  platform,
+}) => {
   let letGo: () => void = () => undefined;
   const held = new Promise<void>((resolve) => (letGo = resolve));
   let uploads = 0;
@@ -318,7 +317,6 @@ test('a question can’t be sent until its failed image upload is retried', asyn
   await expect(images(page).getByRole('img', { name: 'Încărcarea a eșuat' })).toBeVisible();
   await clickInDialog(page, 'Continuă');
   await expect(page.getByText('Unele fișiere încă se încarcă sau nu au putut fi încărcate.')).toBeVisible();
-  // After a reload, the form says that the failed image is missing.
   await openWizard(page);
   await expect(page.getByText('Unele fișiere atașate nu au ajuns la noi')).toBeVisible();
   await wizard(page).getByLabel('Adaugă imagini cu afecțiunea').check();
@@ -466,7 +464,6 @@ test('a question can’t be paid twice by going back', async ({ browser, page, p
   await button(page, 'Lasă plata în așteptare').click();
   await expect(page.getByText('Așteptăm rezultatul plății')).toBeVisible();
   const orderId = new URL(page.url()).searchParams.get('orderId')!;
-  // The payment is also pending at another URL and on another device.
   await page.goto(`/conversations/${_id}`);
   await expect(page.getByText('Așteptăm rezultatul plății')).toBeVisible();
   await expect(page.getByRole('button', { name: 'Plătește cu cardul' })).toHaveCount(0);
@@ -477,7 +474,6 @@ test('a question can’t be paid twice by going back', async ({ browser, page, p
   await expect(elsewhere.getByText('Așteptăm rezultatul plății')).toBeVisible();
   expect(asked(platform)).toHaveLength(1);
 
-  // The payment's result arrives while another page is open.
   await page.goto('/conversations');
   recordPayment(platform.backend, _id, undefined, orderId);
   await page.goto(`/conversations/${_id}`);
@@ -487,7 +483,10 @@ test('a question can’t be paid twice by going back', async ({ browser, page, p
   await expect(page.getByText('Plata efectuată cu succes!')).toHaveCount(0);
 });
 
-test('text pasted beyond the limit reappears when the limit is extended', async ({ page, context }) => {
+test('text pasted beyond the character limit reappears when the patient extends the limit', async ({
+  page,
+  context,
+}) => {
   await context.grantPermissions(['clipboard-read', 'clipboard-write']);
   await openWizard(page);
   const description = wizard(page).getByLabel('Explică problema în detaliu');
@@ -515,7 +514,6 @@ test('the price of a question includes the interpretation of a medical test', as
   const reports = page.locator('report-picker input');
   await reports.setInputFiles({ name: 'analize.bmp', mimeType: 'image/bmp', buffer: lockedPdf });
   await expect(page.getByText('Ați atașat un fișier de tipul BMP')).toBeVisible();
-  // A password-protected document is accepted with a warning.
   await reports.setInputFiles({ name: 'analize.pdf', mimeType: 'application/pdf', buffer: lockedPdf });
   await expect(page.getByText('Documentul este protejat cu parolă!')).toBeVisible();
   await page.locator('report-picker').getByRole('button', { name: 'Șterge Fișier 1' }).click();
@@ -586,7 +584,6 @@ test('a question can be sent to another doctor if the first goes offline', async
   await clickInDialog(page, 'Plătește');
   await expect(wizard(page).getByText('textul te așteaptă la următorul doctor')).toBeVisible();
   await page.keyboard.press('Escape');
-  // A veterinarian doesn't get a draft about a person.
   await openWizard(page, doctorId('Medicină veterinară'));
   await expect(wizard(page).getByLabel('Explică problema în detaliu')).toHaveValue('');
   await page.keyboard.press('Escape');
@@ -598,7 +595,10 @@ test('a question can be sent to another doctor if the first goes offline', async
   await expect(wizard(page).getByLabel('Explică problema în detaliu')).toHaveValue('');
 });
 
-test('text for a doctor who is now offline appears when asking another one', async ({ page, platform }) => {
+test('text written to a doctor who went offline reappears in the form for asking another doctor', async ({
+  page,
+  platform,
+}) => {
   await openWizard(page);
   await wizard(page).getByLabel('Explică problema în detaliu').fill(TEXT);
   await page.keyboard.press('Escape');
@@ -632,7 +632,10 @@ test('attached files that the newly chosen doctor doesn’t accept are removed',
   await total(page, 70);
 });
 
-test('extra options have no price when the doctor answers for free', async ({ page, platform }) => {
+test('the question form shows no prices for extra options if the doctor answers for free', async ({
+  page,
+  platform,
+}) => {
   changeDoctor(platform, { freeAnswer: true }, doctor);
   await openWizard(page);
   await total(page, 0);
@@ -662,7 +665,9 @@ test('login details for medical images aren’t saved in the local storage', asy
   expect(await page.evaluate(() => JSON.stringify(sessionStorage))).not.toContain('1234');
 });
 
-test('a question without a chosen doctor includes the last viewed specialty', async ({ page }) => {
+test('a question without a chosen doctor names the last viewed specialty as the preferred one', async ({
+  page,
+}) => {
   await page.goto('/doctors/overview');
   await page.getByRole('link', { name: 'Psihologi' }).click();
   await expect(page).toHaveURL(/specialty=/);
@@ -704,7 +709,10 @@ test('sending the details that a doctor requested is free', async ({ page, platf
   await expect(page).toHaveURL(({ pathname }) => pathname === `/conversations/${child._id}`);
 });
 
-test('details that arrive after the answer can become a follow-up question', async ({ page, platform }) => {
+test('details that a patient sends after the doctor’s answer can become a follow-up question', async ({
+  page,
+  platform,
+}) => {
   const { questions } = platform.data;
   const { _id: owner } = userOf(platform, 'patient');
   const { _id, answers } = questions.findOne(
@@ -819,7 +827,7 @@ test('discount codes and credits lower the price of a question', async ({ page, 
   expect(userOf(platform, 'patient').patientProfile?.credits).toBe(30);
 });
 
-test('an unsent question reappears when payments are switched on again', async ({ page, platform }) => {
+test('an unsent question reappears in the form after a payment outage', async ({ page, platform }) => {
   await openWizard(page);
   await write(page);
   switchPayments(platform, false);
@@ -869,7 +877,10 @@ test.describe('Sending a question', () => {
 
   for (const way of ['card', 'free'] as const) {
     for (const moment of ['before', 'after'] as const) {
-      test(`a disconnect ${moment} a question arrives loses no text (${way})`, async ({ page, platform }) => {
+      test(`a question isn’t lost if the connection breaks ${moment} the platform receives it (${way})`, async ({
+        page,
+        platform,
+      }) => {
         if (way === 'free') changePatient(platform, { credits: 100 });
         await disconnect(page, moment);
         await openWizard(page);
@@ -919,7 +930,6 @@ test.describe('Sending a question', () => {
     await clickInDialog(page, 'Plătește');
     await expect.poll(() => asked(platform).length).toBe(1);
     await page.goto(`/doctors/${doctor}`);
-    // The image is already stored with the question, so no message may ask to attach it again.
     let isImageMissed = false;
     const notice = page.getByText('nu mai există').waitFor({ timeout: 0 });
     notice.then(() => (isImageMissed = true)).catch(() => undefined);

@@ -41,7 +41,6 @@ for (const width of [390, 1280]) {
       await dialog.getByRole('combobox', { name: 'Alege un doctor' }).fill('padureanu');
       await page.getByRole('option', { name: /Ana Pădureanu/ }).click();
       await expect(dialog.getByRole('button', { name: /^Dezasignează pe .*Ana Pădureanu/ })).toBeVisible();
-      // The question has left the list, but its dialog stays open.
       await dialog.getByRole('textbox', { name: /Onorariu/ }).fill('30');
       await dialog.getByRole('button', { name: 'Salvează onorariul' }).click();
       await expect.poll(() => platform.data.questions.get(_id)!.type!.doctorFee).toBe(30);
@@ -78,7 +77,12 @@ for (const width of [390, 1280]) {
   });
 }
 
-test('an open dialog stays open when its question changes', async ({ browser, page, platform, signIn }) => {
+test('an administrator’s dialog stays open when a colleague changes the question', async ({
+  browser,
+  page,
+  platform,
+  signIn,
+}) => {
   test.slow();
   const { questions } = platform.data;
   const doctorId = userOf(platform, 'doctor')._id;
@@ -100,7 +104,6 @@ test('an open dialog stays open when its question changes', async ({ browser, pa
     await button(colleague, 'Restituie').click();
     await expect(colleague.getByRole('dialog')).toBeHidden();
   };
-  /** Adds ten questions, which push the older questions off the page. */
   const askMore = async ({ answers }: Question) => {
     for (let count = 0; count < 10; count++) ask(platform, { title: 'Altă întrebare', answers });
   };
@@ -213,7 +216,11 @@ test('text typed while a note is being saved isn’t lost', async ({ page, platf
   await expect(note).toHaveValue('Sună luni');
 });
 
-test('corrected patient feedback is stored with the right answer', async ({ page, platform, signIn }) => {
+test('an administrator’s correction of a patient’s feedback is stored with the right answer', async ({
+  page,
+  platform,
+  signIn,
+}) => {
   const answers = ['Bun', 'Foarte bun'].map((userFeedbackText, index) => ({
     doctorId: userOf(platform, 'doctor')._id,
     answer: 'Da.',
@@ -245,7 +252,6 @@ test('corrected patient feedback is stored with the right answer', async ({ page
   await expect(page.getByRole('dialog')).toContainText('Excelent');
   const corrected = () => [0, 1].map((index) => feedbackOf(index)!.enchantedFeedbackText);
   expect(corrected()).toEqual([undefined, 'Excelent']);
-  // A second correction starts with the patient's original text.
   await button(page, 'Editează').nth(1).click();
   await expect(text).toHaveValue('Foarte bun');
   await button(page, 'Modifică').click();
@@ -314,7 +320,11 @@ test('a video consultation can be moved to another free hour', async ({ page, pl
   expect(moved.startingTime.getTime()).not.toBe(start.getTime());
 });
 
-test('an administrator can stop offering a question to more doctors', async ({ page, platform, signIn }) => {
+test('an administrator can stop a question from being offered to further groups of doctors', async ({
+  page,
+  platform,
+  signIn,
+}) => {
   const question = ask(platform, {
     chosenDoctor: 'dynamic',
     preference: 'Cardiologie',
@@ -332,7 +342,11 @@ test('an administrator can stop offering a question to more doctors', async ({ p
   await expect(button(page, /grupuri de doctori/)).toHaveCount(0);
 });
 
-test('a file can be added while another question’s upload continues', async ({ page, platform, signIn }) => {
+test('an administrator can add a file to a question while another question’s file uploads', async ({
+  page,
+  platform,
+  signIn,
+}) => {
   const [slow, question] = [ask(platform, { title: 'Durere de șold' }), ask(platform)];
   const filesOf = ({ _id }: Question) => platform.data.questions.get(_id)!.files;
   const addFile = async ({ title }: Question) => {

@@ -9,24 +9,20 @@ import { tabTo } from './input-methods';
 
 type Role = Parameters<Page['getByRole']>[0];
 
-/** A doctor with the default prices. */
 const doctor = doctorId('Cardiologie', 2);
 const { email, password } = demoLogins.find(({ role }) => role === 'patient')!;
 
 /** Uses the page like a screen reader: by keyboard, roles and accessible names. */
 function screenReader(page: Page) {
-  /** True on a new page until the first key is pressed. */
   let isNewPage = true;
   page.on('request', (request) => {
     if (request.isNavigationRequest() && request.frame() === page.mainFrame()) isNewPage = true;
   });
-  /** Returns the element with this role and name, from the open dialog if possible. */
   const named = (role: Role, name: string | RegExp): Locator => {
     const options = { name, exact: true };
     const inDialog = page.getByRole('dialog').getByRole(role, options);
     return inDialog.or(page.getByRole(role, options)).first();
   };
-  /** Moves the focus to the element with the Tab key. */
   const reach = async (role: Role, name: string | RegExp) => {
     const target = named(role, name);
     await target.waitFor();

@@ -8,12 +8,10 @@ import { InputMethod, inputMethods } from './input-methods';
 
 const START = `/doctors/${cardiologist}`;
 const PRACTICE = '/dr/dr-ana.2';
-/** The page of a doctor who isn't the demo patient's own doctor. */
 const OTHER_DOCTOR = `/doctors/${doctorId('Cardiologie', 2)}`;
 const field = (page: Page, name: string) => page.getByPlaceholder(name, { exact: true });
 const path = (page: Page) => new URL(page.url()).pathname;
 
-/** Delays this server method until the returned function is called. */
 function delay({ methods }: LocalPlatform, name: string): () => void {
   const execute = methods[name]!;
   let goOn = () => {};
@@ -33,7 +31,6 @@ async function choose(page: Page, provider: string, identity: string): Promise<v
   await (await popup).getByRole('button', { name: identity }).click();
 }
 
-/** Logs in after a first try with a wrong password. */
 async function logIn(page: Page, role: string, { press, type }: InputMethod): Promise<void> {
   const { email, password } = demoLogins.find((demo) => demo.role === role)!;
   await type(field(page, 'Adresă de e-mail'), email);
@@ -46,7 +43,7 @@ async function logIn(page: Page, role: string, { press, type }: InputMethod): Pr
 }
 
 for (const [screen, viewport] of Object.entries(screens)) {
-  test.describe(`On a ${screen}`, () => {
+  test.describe(`In a ${screen}-sized window`, () => {
     test.use({ viewport });
 
     for (const [name, hand] of Object.entries(inputMethods)) {
@@ -92,7 +89,6 @@ for (const [screen, viewport] of Object.entries(screens)) {
           await expect(button(page, 'Login')).toBeHidden();
           await expect.poll(() => path(page)).toMatch(destination);
           await expect(page.getByRole('dialog')).toHaveCount(0);
-          // The clicked button has disappeared, so the page's heading gets the focus.
           if (screen === 'desktop') await expect(page.locator('main h1:focus')).toBeVisible();
         });
       }
@@ -132,7 +128,9 @@ for (const [screen, viewport] of Object.entries(screens)) {
       expect(await page.evaluate(() => sessionStorage.getItem('pending-sign-up'))).toBeNull();
     });
 
-    test('a login waits for the user’s role before it opens a page', async ({ page }) => {
+    test('a doctor’s start page opens after the login even if the doctor’s role arrives late', async ({
+      page,
+    }) => {
       await page.routeWebSocket('**/websocket', (socket) => {
         const server = socket.connectToServer();
         let record: string | undefined;
@@ -182,7 +180,9 @@ for (const [screen, viewport] of Object.entries(screens)) {
       });
     }
 
-    test('after a refused Google login, the next login opens the requested page', async ({ page }) => {
+    test('after a refused Google login, a login with a password opens the requested page', async ({
+      page,
+    }) => {
       await page.goto('/notifications');
       await choose(page, 'Google', 'Adresa unui doctor');
       await expect(page.getByRole('status').getByText('Adresa de e-mail este deja folosită')).toBeVisible();
@@ -194,7 +194,10 @@ for (const [screen, viewport] of Object.entries(screens)) {
       ['login', 'login'],
       ['sign-up', 'createPatientUser'],
     ] as const) {
-      test(`a slow ${way} doesn’t change the page after its form was closed`, async ({ page, platform }) => {
+      test(`closing the form during a slow ${way} leaves the visitor on the same page`, async ({
+        page,
+        platform,
+      }) => {
         await page.goto(OTHER_DOCTOR);
         await button(page, 'Login').click();
         const { email, password } = demoLogins.find(({ role }) => role === 'patient')!;
@@ -282,7 +285,9 @@ test('a login on a doctor’s page keeps the URL, title and history', async ({ p
 });
 
 for (const identity of ['Persoană nouă', 'Pacient cunoscut']) {
-  test(`a Google login at the password reset opens the list of doctors (${identity})`, async ({ page }) => {
+  test(`a Google login on the password reset page leads to the list of doctors (${identity})`, async ({
+    page,
+  }) => {
     await page.goto('/reset-password/token');
     await button(page, 'Login').click();
     await choose(page, 'Google', identity);
@@ -293,7 +298,9 @@ for (const identity of ['Persoană nouă', 'Pacient cunoscut']) {
   });
 }
 
-test('a patient who logs in to ask their own doctor gets the doctor’s practice page', async ({ page }) => {
+test('a patient who logs in to ask their own doctor is sent to that doctor’s practice page', async ({
+  page,
+}) => {
   await page.goto(START);
   await button(page, 'Scrie întrebare').click();
   await logIn(page, 'patient', inputMethods.mouse);
@@ -316,7 +323,9 @@ test('after a sign-up, "back" closes the welcome dialog before the question form
   expect(path(page)).toBe(START);
 });
 
-test('only known users are told that their session has expired', async ({ page }) => {
+test('the login page reports an expired session only after a registered e-mail address is entered', async ({
+  page,
+}) => {
   await page.goto('/login?redirect=conversations');
   const address = field(page, 'Adresă de e-mail');
   const expired = page.getByText('Sesiunea a expirat!');
@@ -346,7 +355,9 @@ test('a returning user is greeted by name at the login', async ({ page, signIn }
   await expect(field(page, 'Adresă de e-mail')).toHaveValue('');
 });
 
-test('the password recovery replaces the login dialog', async ({ page }) => {
+test('a click on "Ai uitat parola?" replaces the login dialog with the password recovery', async ({
+  page,
+}) => {
   await page.goto(START);
   await button(page, 'Login').click();
   await field(page, 'Adresă de e-mail').fill(demoLogins[0]!.email);
@@ -403,7 +414,7 @@ test('a cancelled social login shows a message on the previous page', async ({ p
   expect(path(page)).toBe(START);
 });
 
-test('a cancelled sign-up doesn’t fill in the form of the next user', async ({ page }) => {
+test('the name from a cancelled sign-up doesn’t appear in the next user’s form', async ({ page }) => {
   await page.goto(START);
   await button(page, 'Scrie întrebare').click();
   await choose(page, 'Google', 'Persoană nouă');

@@ -4,7 +4,6 @@ import type { MedicalTest } from '../model/records/medical-test';
 import type { PatientProfile } from '../model/records/user';
 import { expect, waitUntilLoaded, test } from './fixtures';
 
-/** Texts that appear on the page where a value is missing. */
 const HOLE = /undefined|null|NaN|\(\)|\[object/;
 
 async function look(page: Page, what: string): Promise<void> {
@@ -72,7 +71,11 @@ test('users and medical tests are shown although fields are missing', async ({ p
   expect(faults).toEqual([]);
 });
 
-test('renaming an entry of a medical test doesn’t add a second entry', async ({ page, platform, signIn }) => {
+test('renaming a subtype or variant of a medical test doesn’t create a second one', async ({
+  page,
+  platform,
+  signIn,
+}) => {
   const { _id } = platform.data.medicalTests.insert({
     name: { ro: 'EEG', en: 'EEG' },
     interpretation: [],

@@ -22,7 +22,6 @@ const thin = (value: unknown): unknown => {
   return Object.fromEntries(sure.map(([name, held]) => [name, thin(held)]));
 };
 
-/** Removes all optional fields from the records that the platform sends. */
 const thinOut = (page: Page) =>
   page.routeWebSocket('**/websocket', (socket) => {
     socket.connectToServer().onMessage((text) => socket.send(JSON.stringify(thin(JSON.parse(String(text))))));
@@ -44,7 +43,6 @@ const wantsOn = (page: Page): Promise<string[]> =>
     return texts.flatMap((text) => text.match(wants) ?? []);
   });
 
-/** Creates the function that opens a page and returns its errors and traces of missing values. */
 function reader(page: Page) {
   const errors: string[] = [];
   page.on('pageerror', ({ message }) => errors.push(message));
@@ -69,7 +67,6 @@ for (const [who, pages] of Object.entries(pagesOf)) {
 }
 
 const paid = { transactions: [{ errorCode: MobilpayErrorCode.APPROVED }] };
-/** Returns questions to this doctor in different states. */
 const questionsTo = (doctorId: string): Record<string, Partial<Question>> => {
   const assigned = { ...paid, assignedDoctors: [{ doctorId }] };
   const accepted = { ...assigned, acceptedBy: doctorId };
@@ -113,7 +110,11 @@ const lists = {
 };
 
 for (const [role, addresses] of Object.entries(lists)) {
-  test(`the ${role}’s lists show incomplete questions`, async ({ page, platform: { data }, signIn }) => {
+  test(`the ${role}’s lists show questions with missing fields`, async ({
+    page,
+    platform: { data },
+    signIn,
+  }) => {
     test.slow();
     data.questions.find().forEach(({ _id }) => data.questions.remove(_id));
     const patient = data.users.insert({
@@ -140,7 +141,6 @@ for (const [role, addresses] of Object.entries(lists)) {
     const read = reader(page);
     for (const address of addresses) {
       expect.soft(await read(address), address).toEqual([]);
-      // Scroll until all questions are loaded.
       await expect(async () => {
         await page.keyboard.press('End');
         await expect(page.getByRole('button', { name: 'Încarcă mai multe' })).toBeHidden({ timeout: 500 });

@@ -4,10 +4,8 @@ import { demoLogins } from '../platform/demo/demo-data';
 import { demoId, doctorId } from '../platform/demo/demo-values';
 import { button, describePatient, expect, test } from './fixtures';
 
-/** A doctor with the default prices. */
 const doctor = doctorId('Cardiologie', 2);
 
-/** Browsers without usable storage: one refuses access, the other is full. */
 const browsers = {
   'blocks the browser’s storage': () => {
     const refuse = () => {
@@ -46,7 +44,6 @@ for (const [who, keepNothing] of Object.entries(browsers)) {
     await button(page, 'Plătește').click();
     await button(page, 'Aprobă plata').click();
 
-    // The card page redirects to a new page, which asks for the password again.
     await page.getByPlaceholder('Parolă').fill(demoLogins.find(({ role }) => role === 'patient')!.password);
     await button(page, 'Conectează-te').click();
     await page.waitForURL(/\/conversations\/\w+/);

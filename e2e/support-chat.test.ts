@@ -4,7 +4,6 @@ import { clickInDialog, expect, holdBack, refuseCalls, test, userOf } from './fi
 
 const PHONE = { viewport: { width: 390, height: 780 }, hasTouch: true, isMobile: true };
 
-/** Opens a page for a second user. */
 const pageOf = (browser: Browser, { rootUrl: baseURL }: LocalPlatform, more = {}) =>
   browser.newPage({ baseURL, locale: 'ro-RO', ...more });
 
@@ -43,7 +42,6 @@ test('a doctor can chat with a support agent', async ({ browser, platform, signI
   await agent.getByRole('link', { name: 'Ana Pădureanu' }).click();
   await expect(agent.getByText('Open', { exact: true })).toBeVisible();
 
-  // The support agent sees the text while the doctor is typing.
   await doctor.setViewportSize({ width: 390, height: 420 });
   await field(doctor).fill('Unde găsesc');
   await expect(agent.locator('.typing').getByText('Unde găsesc')).toBeVisible();
@@ -60,7 +58,6 @@ test('a doctor can chat with a support agent', async ({ browser, platform, signI
   await agent.getByRole('dialog').getByRole('button', { name: 'Șterge' }).click();
   await expect(messages(doctor).getByRole('button', { name: 'Fișier atașat' })).toHaveCount(0);
 
-  // Users who are online in the chat get no e-mails or push messages.
   expect(platform.services.outbox.messages).toEqual([]);
   await doctor.setViewportSize(PHONE.viewport);
   await agent.getByRole('button', { name: 'Marchează încheiat' }).click();
@@ -72,7 +69,6 @@ test('a doctor can chat with a support agent', async ({ browser, platform, signI
     .poll(() => admin().description)
     .toBe('Doctorul Ana Pădureanu a încheiat conversația cu feedback-ul: 😄');
 
-  // A single "back" leaves both the chat and the help page.
   await doctor.getByRole('button', { name: 'Înapoi' }).click();
   await expect(doctor).toHaveURL('/profile/overview');
 });
@@ -114,7 +110,7 @@ test('support agents can edit the note about a chat’s user', async ({ page, pl
   await expect(page.getByRole('dialog')).toContainText('nu va mai putea continuă');
 });
 
-test('a late response doesn’t navigate away from a chat that was opened meanwhile', async ({
+test('a chat stays open when the response to an earlier request arrives late', async ({
   browser,
   page: agent,
   platform,
@@ -193,7 +189,12 @@ test('an offline user is notified of a support agent’s message', async ({ page
   });
 });
 
-test('a chat message in a hidden tab stays unread', async ({ browser, platform, signIn, page: agent }) => {
+test('a support agent’s message stays unread while the patient’s tab is hidden', async ({
+  browser,
+  platform,
+  signIn,
+  page: agent,
+}) => {
   const { data } = platform;
   const patient = await pageOf(browser, platform);
   await signIn('patient', patient);
@@ -219,7 +220,6 @@ test('a chat message in a hidden tab stays unread', async ({ browser, platform, 
   await show(patient, true);
   await expect.poll(() => chat().messages!.at(-1)!.read).toBe(true);
 
-  // Messages stay unread while the support agent's tab is hidden.
   await show(agent, false);
   await expect.poll(() => chat().onlineUsers).toEqual({ [userId]: true });
   await say(patient, 'E urgent');
@@ -246,7 +246,6 @@ test('a refused chat message returns to the text field', async ({ page, platform
   await field(page).fill('Prima');
   await field(page).evaluate((area: HTMLTextAreaElement) => {
     area.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true, cancelable: true }));
-    // The user continues typing before the response arrives.
     area.value += ' zi';
     area.dispatchEvent(new Event('input'));
   });
@@ -267,7 +266,6 @@ test('a refused chat message returns to the text field', async ({ page, platform
   await page.reload();
   await expect(field(page)).toHaveValue('Prima');
 
-  // A colleague closes the chat.
   platform.data.chats.update(new URL(page.url()).pathname.split('/').at(-1)!, { closed: true });
   await expect(field(page)).toHaveCount(0);
   await expect(page.locator('chat-composer')).toContainText('Prima');

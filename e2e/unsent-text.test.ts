@@ -8,7 +8,6 @@ import { button, expect, test, userOf } from './fixtures';
 const field = (page: Page) => page.getByRole('textbox').first();
 const focused = (page: Page) => page.locator(':focus');
 
-/** Marks a question as accepted by the demo doctor, and returns the question. */
 function accepted(platform: LocalPlatform, more: Partial<Question> = {}) {
   const { _id: doctorId } = userOf(platform, 'doctor');
   return platform.data.questions.update(demoId('palpitații'), {
@@ -19,7 +18,11 @@ function accepted(platform: LocalPlatform, more: Partial<Question> = {}) {
   })!;
 }
 
-test('unsent text isn’t lost when another device sends the answer', async ({ page, platform, signIn }) => {
+test('a doctor’s unsent text isn’t lost when the doctor answers on another device', async ({
+  page,
+  platform,
+  signIn,
+}) => {
   const { _id } = accepted(platform, { parentId: 'another' });
   const unsent = page.locator('unsent-text');
   await signIn('doctor');

@@ -26,7 +26,11 @@ test('a double click approves a withdrawal only once', async ({ page, platform, 
   expect(feeNotices(platform)).toHaveLength(1);
 });
 
-test('withdrawals can be approved without waiting for each response', async ({ page, platform, signIn }) => {
+test('an administrator can approve several withdrawals without waiting for each response', async ({
+  page,
+  platform,
+  signIn,
+}) => {
   const names = ['Morărescu', 'Ogoranu', 'Zăvoianu'];
   const idOf = (name: string) =>
     platform.data.users.findOne(({ doctorProfile }) => doctorProfile?.lastName === name)!._id;
@@ -73,7 +77,11 @@ test('a failed approval of a withdrawal doesn’t notify the doctor', async ({ p
   expect(feeNotices(platform) ?? []).toHaveLength(0);
 });
 
-test('an administrator is told when a withdrawal’s invoice changes', async ({ page, platform, signIn }) => {
+test('an administrator sees that the invoice for a doctor’s withdrawal was replaced', async ({
+  page,
+  platform,
+  signIn,
+}) => {
   const [transfer] = platform.data.users.get(dermatologist)!.doctorProfile!.feeTransfers!;
   const invoice = (fileId: string) => {
     const invoiceData = { ...transfer!.invoiceData, fileId, fileType: 'image/jpeg' };
@@ -163,7 +171,11 @@ test('extra features activated for a patient appear in the list of users', async
   await expect(page.getByRole('button', { name: 'Activează' })).toBeEnabled();
 });
 
-test('the list of new documents links to doctors not yet verified', async ({ page, platform, signIn }) => {
+test('an administrator can open the profile of a doctor with new documents', async ({
+  page,
+  platform,
+  signIn,
+}) => {
   changeDoctor(
     platform,
     { verified: undefined, documents: { identityCard: { fileId: 'new' } } },
@@ -226,7 +238,11 @@ test('the text of a note stays in its dialog when saving fails', async ({ page, 
   expect(platform.data.users.get(dermatologist)!.doctorProfile!.onboarding!.note).not.toBe('Revine luni.');
 });
 
-test('the list of users links to each user’s questions', async ({ page, platform, signIn }) => {
+test('an administrator can open a user’s questions from the list of users', async ({
+  page,
+  platform,
+  signIn,
+}) => {
   const { _id: maria } = userOf(platform, 'patient');
   await signIn('admin');
   await page.goto('/control-panel/users');

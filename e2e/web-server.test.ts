@@ -80,7 +80,11 @@ test('pictures load through nginx with the README’s configuration', async ({ p
   await expect.poll(() => isDrawn('doctors-list doctor-portrait img')).toBe(true);
 });
 
-test('nginx compresses and caches files as in the README', async ({ clientFolder, platform, request }) => {
+test('nginx compresses and caches files with the README’s configuration', async ({
+  clientFolder,
+  platform,
+  request,
+}) => {
   const get = async (path: string) => {
     const response = await request.get(path, { headers: { 'accept-encoding': 'gzip' } });
     const { 'cache-control': cache, 'content-encoding': packing } = response.headers();
@@ -105,7 +109,6 @@ test('nginx compresses and caches files as in the README', async ({ clientFolder
     new RegExp(`"og:${name}" content="([^"]*)"`).exec((await get(path)).text)![1];
   expect(await preview('/', 'url')).toBe(platform.rootUrl);
   expect(await preview('/', 'image')).toBe(`${platform.rootUrl}assets/kv-intro.png`);
-  // The local platform creates the same link previews without nginx.
   const ownPort = await freePort();
   const alone = createPlatform({ port: ownPort, rootUrl: platform.rootUrl, clientFolder });
   await alone.start();

@@ -13,7 +13,7 @@ test.each([
   ['http://localhost:3000/', 'development key'],
   ['https://sandbox.example.ro/', null],
   ['https://elsewhere.example.ro/', null],
-])('the feature-flag key for %s is %s', (root, key) => {
+])('the feature-flag key for %s is %o', (root, key) => {
   runtimeConfiguration.ROOT_URL = root;
   Object.assign(publicSettings, {
     productionHost: 'app.example.ro',

@@ -1,4 +1,3 @@
-/** The settings of one deployment. The HTML page defines them before the client starts. */
 export interface RuntimeConfiguration {
   /** The base URL of the site, ending in "/". */
   ROOT_URL: string;
@@ -12,14 +11,11 @@ export interface RuntimeConfiguration {
   PUBLIC_SETTINGS: PublicSettings;
 }
 
-/** Most external services are off by default. */
 export interface PublicSettings {
   facebook?: { permissions: string[] };
-  /** The platform's client id for signing in with Google in the phone app. */
   googleClientId?: string;
   /** The base URL for pictures and icons. */
   mediaBaseUrl?: string;
-  /** The base URL of newly uploaded videos. */
   videosBaseUrl?: string;
   /** The base URL of blank contracts for doctors. */
   storageBaseUrl?: string;
@@ -28,16 +24,13 @@ export interface PublicSettings {
   productionHost?: string;
   sandboxHost?: string;
   stagingHost?: string;
-  /** The company that runs the platform, as named on invoices. */
   operator?: Operator;
   generalEmail?: string;
   supportEmail?: string;
   supportPhone?: string;
   ambassadorContactEmail?: string;
-  /** Videos that explain the practice page to doctors. */
   practiceTutorialUrl?: string;
   practiceExamplesUrl?: string;
-  /** Tools with which doctors can create PDF documents. */
   camScannerUrl?: string;
   pdf24ToolsUrl?: string;
   doctorsIntroVideoUrl?: string;
@@ -54,7 +47,6 @@ export interface PublicSettings {
   oneSignalWeb?: Record<string, { appId: string; safariWebId: string }>;
   oneSignalPhoneAppId?: string;
   growthBookApiHost?: string;
-  /** The URL of the feature-flag service's script. */
   growthBookScript?: string;
   growthBookClientKeys?: { DEV?: string; PRODUCTION?: string; STAGING?: string };
 }
@@ -116,11 +108,10 @@ export const OPERATOR: Operator = publicSettings.operator ?? {
   tradeRegister: 'J40/0000/2020',
 };
 
-/** The e-mail address to which doctors can write. */
 export const GENERAL_EMAIL = publicSettings.generalEmail ?? 'office@kelvora.example';
 
 export const SUPPORT_EMAIL = publicSettings.supportEmail ?? 'contact@kelvora.example';
-/** The default number belongs to nobody, because its area code isn't in use. */
+/** The default number belongs to nobody. */
 export const SUPPORT_PHONE = publicSettings.supportPhone ?? '0300 000 000';
 
 /** Returns the host name of `ROOT_URL`, which may differ from the host name of the open page. */
@@ -131,7 +122,6 @@ export const isSandbox = (): boolean => getHostname() === publicSettings.sandbox
 export const isStg = (): boolean => getHostname() === publicSettings.stagingHost;
 export const isDev = (): boolean => getHostname() === 'localhost';
 
-/** Returns null if this site has no key. */
 export function getFeatureFlagClientKey(): string | null {
   const keys = publicSettings.growthBookClientKeys;
   if (isProd()) return keys?.PRODUCTION ?? null;

@@ -87,7 +87,7 @@ test("a logout ends the same login in other windows, but not the user's other lo
   expect(otherWindow.records('users').get(userId)).not.toMatchObject({ userSource: 'after the logout' });
 });
 
-test('a changed record is sent once even if several subscriptions show it', async () => {
+test("the server sends a changed record to a client only once, even if several of the client's subscriptions contain it", async () => {
   const client = await connect();
   await client.subscribe('featureFlags');
   await client.subscribe('maintenanceFlag');
@@ -119,7 +119,7 @@ test('a subscription repeats its query only after a change in a table that it re
   platform.data.users.update(doctorId, { doctorProfile });
 });
 
-test('a list sends only the fields that its rows need, unless another subscription shows the whole record', async () => {
+test('the list of online doctors contains only the fields that it displays, unless another subscription needs the whole record', async () => {
   const { client } = await signIn('admin');
   const { _id: doctorId, doctorProfile } = platform.data.users.findOne(
     (user) => user.doctorProfile?.status === 'green' && user.doctorProfile.phone,
@@ -199,7 +199,7 @@ test("malformed messages don't stop the platform", async () => {
   log.mockRestore();
 });
 
-test('log messages and visit sources that clients send are cleaned before use', async () => {
+test('the server removes control characters from log messages, and shortens long texts about where a user came from', async () => {
   const log = vi.spyOn(console, 'log').mockImplementation(() => undefined);
   const { client, userId } = await signIn('patient');
   await client.call('logSlackMessage', 'Bună\n[urgent] \x1b[31mServerul arde', 'errors');
@@ -232,7 +232,7 @@ test('a connection gets at most 300 subscriptions, which end with the connection
   publish.mockRestore();
 });
 
-test('a port in use and a damaged logins file are each reported in one line', async () => {
+test('an error at the start of the platform is reported in one line', async () => {
   const { port } = new URL(platform.rootUrl);
   const log = vi.spyOn(console, 'error').mockImplementation(() => undefined);
   const damaged = join(mkdtempSync(join(tmpdir(), 'kelvora-')), 'logins.json');

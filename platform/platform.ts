@@ -37,7 +37,6 @@ export interface PlatformOptions {
 
 const MAX_MESSAGE_BYTES = 24 * MEGABYTE;
 
-/** A platform server that keeps its records in memory, and accepts connections only from this machine. */
 export type LocalPlatform = ReturnType<typeof createPlatform>;
 
 export function createPlatform({

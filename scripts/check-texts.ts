@@ -60,7 +60,6 @@ const files = readdirSync(APP, { recursive: true, encoding: 'utf8' })
   .filter((file) => /\.(html|ts)$/.test(file) && !file.endsWith('.test.ts'))
   .sort()
   .map((file) => join(APP, file));
-/** Help texts come from the platform, but the client translates them. */
 const helpTexts = patientHelp.flatMap(({ question, answer }) => [question, answer]);
 const problems = [
   ...helpTexts.filter((text) => !ENGLISH.has(text)).map((text) => `The help "${text}" has no English`),

@@ -13,7 +13,6 @@ const check = textChecker(english, [
 ]);
 
 test.each([
-  // Texts that are passed to the i18n pipe.
   [`{{ 'Închide' | i18n }} {{ 'Acum' | i18n }}`, []],
   [`{{ 'Copiază' | i18n }}`, ['has no English: "Copiază"']],
   [`{{ 'Închide ' | i18n }}`, ['has no English: "Închide "']],
@@ -25,7 +24,6 @@ test.each([
     `@if (a) { <i *ngIf="b">{{ 'Unu' | i18n }}</i> } @else { @for (x of y; track x) { {{ 'Doi' | i18n }} } }`,
     ['has no English: "Unu"', 'has no English: "Doi"'],
   ],
-  // Texts that aren't passed to the i18n pipe.
   ['<p>Preț: {{ price }}</p>', ['does not go through i18n: "Preț:"']],
   ['<p>Trimite</p><p>Kelvora</p><p>{{ 12 }} €</p>', ['does not go through i18n: "Trimite"']],
   [`<p>{{ open ? 'Ascunde întrebarea' : title }}</p>`, ['does not go through i18n: "Ascunde întrebarea"']],

@@ -4,13 +4,10 @@ import ts from 'typescript';
 interface ClientText {
   line: number;
   text: string;
-  /** True if the code translates the text, for example with the i18n pipe. */
   isTranslated: boolean;
-  /** True if the text may be translated later, for example a text in a table. */
   isKept?: boolean;
 }
 
-/** Attributes with text for users. Any other attribute is checked only if it has Romanian letters. */
 const readAttributes = [
   'aria-label',
   'label',
@@ -41,7 +38,6 @@ export function conflictingTranslations(dictionaries: readonly Readonly<Record<s
 
 const wordsOf = (text: string): string[] => text.toLowerCase().match(/\p{L}{2,}/gu) ?? [];
 
-/** Creates a function that recognizes Romanian texts by their letters and words. */
 export function romanianDetector(english: ReadonlyMap<string, string>): (text: string) => boolean {
   const englishWords = new Set([...english.values()].flatMap(wordsOf));
   const romanianWords = new Set(
@@ -50,7 +46,6 @@ export function romanianDetector(english: ReadonlyMap<string, string>): (text: s
   return (text) => ROMANIAN_LETTERS.test(text) || wordsOf(text).some((word) => romanianWords.has(word));
 }
 
-/** Creates a function that finds missing translations in a template or TypeScript file. */
 export function textChecker(
   english: ReadonlyMap<string, string>,
   exceptions: readonly RomanianForAll[] = [],
@@ -120,7 +115,6 @@ function textsInTemplate(template: string, file: string): ClientText[] {
     );
   const isRead = (attribute: string) => (text?: string) =>
     readAttributes.includes(attribute) || ROMANIAN_LETTERS.test(text ?? '');
-  /** Returns the texts that a binding can contain. */
   const partsOf = (value: ng.AST): Outcomes => {
     const ast = value instanceof ng.ASTWithSource ? value.ast : value;
     if (!(ast instanceof ng.Interpolation)) return outcomesInTemplate(ast);
@@ -156,14 +150,12 @@ function translatedIn(node: ts.Node): readonly ts.Expression[] {
   if (ts.isCallExpression(node) && /\b(instant|setMetaTags)$/.test(node.expression.getText())) {
     return node.arguments;
   }
-  // The second argument is the error message for users.
   if (ts.isNewExpression(node) && node.expression.getText() === 'PlatformError') {
     return node.arguments?.slice(1, 2) ?? [];
   }
   return [];
 }
 
-/** These functions display the given message if an action fails. */
 const keepers = /^(userAction|optimisticValue|errorToast)$/;
 
 /** Property values with several words are usually texts for users. */

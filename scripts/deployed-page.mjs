@@ -1,6 +1,5 @@
 import { cpSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 
-/** Every deployment must provide these settings. */
 const READ = [
   ...['name', 'address', 'taxId', 'tradeRegister'].map((detail) => `operator.${detail}`),
   'generalEmail',
@@ -9,7 +8,6 @@ const READ = [
   'ambassadorContactEmail',
 ];
 
-/** Reads a deployment's settings. Exits with a message if the file is missing or invalid. */
 export function readSettings(file) {
   try {
     const settings = JSON.parse(readFileSync(file, 'utf8'));
@@ -28,14 +26,13 @@ export function readSettings(file) {
   }
 }
 
-/** Copies the built client to `folder`. `pageOf` changes the HTML page. */
 export function deploy(folder, pageOf) {
   rmSync(folder, { recursive: true, force: true });
   cpSync('dist/client', folder, { recursive: true });
   writeFileSync(`${folder}/index.html`, pageOf(readFileSync('dist/client/index.html', 'utf8')));
 }
 
-/** Percent-encoding keeps the settings from ending the template string in the page. */
+/** The settings are encoded, because a backtick would end the template string in the page. */
 export const deployedPage = (page, settings) =>
   page
     .replace(/decodeURIComponent\(`[^`]*`\)/, () => {

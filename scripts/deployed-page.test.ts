@@ -7,21 +7,24 @@ import { runInNewContext } from 'node:vm';
 import { expect, test } from 'vitest';
 import { deployedPage } from './deployed-page.mjs';
 
-test.each(["Clinica D'Arc", '`${name}`', '</script>"\\\n%'])('the page contains the setting %s', (name) => {
-  const page = readFileSync('client/index.html', 'utf8');
-  const settings = { ROOT_URL: 'https://app.example.ro/', PUBLIC_SETTINGS: { operator: { name } } };
-  // The page already contains other settings, which must be replaced.
-  const filled: string = deployedPage(
-    deployedPage(page, { ROOT_URL: 'https://other.example.ro/' }),
-    settings,
-  );
-  const [, script] = /<script>(.*?)<\/script>/s.exec(filled)!;
-  expect(runInNewContext(`${script} runtimeConfiguration`, { decodeURIComponent, JSON })).toEqual(settings);
-  expect(filled.match(/(?<="og:(?:url|image)" content=")[^"]*/g)).toEqual([
-    'https://app.example.ro/',
-    'https://app.example.ro/assets/kv-intro.png',
-  ]);
-});
+test.each(["Clinica D'Arc", '`${name}`', '</script>"\\\n%'])(
+  'special characters in the setting %j reach the page unchanged',
+  (name) => {
+    const page = readFileSync('client/index.html', 'utf8');
+    const settings = { ROOT_URL: 'https://app.example.ro/', PUBLIC_SETTINGS: { operator: { name } } };
+    // The page already contains other settings, which must be replaced.
+    const filled: string = deployedPage(
+      deployedPage(page, { ROOT_URL: 'https://other.example.ro/' }),
+      settings,
+    );
+    const [, script] = /<script>(.*?)<\/script>/s.exec(filled)!;
+    expect(runInNewContext(`${script} runtimeConfiguration`, { decodeURIComponent, JSON })).toEqual(settings);
+    expect(filled.match(/(?<="og:(?:url|image)" content=")[^"]*/g)).toEqual([
+      'https://app.example.ro/',
+      'https://app.example.ro/assets/kv-intro.png',
+    ]);
+  },
+);
 
 test.each([
   ['nowhere.json', undefined, 'There is no file'],

@@ -8,7 +8,6 @@ const head = `<head>
     <meta name="msapplication-tap-highlight" content="no" />
     <meta http-equiv="Content-Security-Policy" content="${policy}" />`;
 
-/** Adapts the HTML page to the phone app, and adds the script that gives access to the phone. */
 export function phonePage(page, settings) {
   const replacements = [
     ['<head>', head],

@@ -26,9 +26,7 @@ const waysIn = [
 ];
 const login = { userId: '$user', token: '$token' };
 
-/** Screens are prerendered for phones and desktops, at these viewport widths. */
 const widths = { '(max-width: 767px)': 390, '(min-width: 992px)': 1280 };
-/** On tablets, some of the first requests differ from those on phones and desktops. */
 const tablet = { media: '(min-width: 768px) and (max-width: 991px)', width: 800 };
 const pictures = ['ro', 'en'].flatMap((language) =>
   Object.entries(widths).map(([media, width]) => ({ language, media, width })),
@@ -43,7 +41,6 @@ export async function prerender(folder, page, outputs) {
       const [user, visitor, onTablet] = await Promise.all(
         [{ login }, pictures[0], tablet].map((visitor) => visit({ address: example, ...visitor })),
       );
-      // Leave out methods that are called only without a login: these methods report details of the browser.
       const asked = new Set(user.questions.map(({ method }) => method));
       for (const seen of [visitor, onTablet]) {
         seen.questions = seen.questions.filter(({ msg, method }) => msg === 'sub' || asked.has(method));
@@ -51,7 +48,6 @@ export async function prerender(folder, page, outputs) {
       const [questions, userQuestions] = [visitor, user].map((seen) =>
         asEarly(seen.questions, visitor.questions, onTablet.questions),
       );
-      // These visits fail if the client can't continue after the page's first requests.
       const [, ...visitors] = await Promise.all([
         visit({ address: example, login, early: userQuestions }),
         ...pictures.slice(1).map((picture) => visit({ address: example, ...picture, early: questions })),
@@ -76,7 +72,7 @@ export async function prerender(folder, page, outputs) {
   const table = prepared.map(({ visitors, ...way }) => way);
   const client = /src="(\/main-[^"]+)"/.exec(page)[1];
   const filled = page
-    // Load the main file first, because everything else depends on this file.
+    // Preload the main file, because the client can't start without it.
     .replace(/<base [^>]+>/, (base) => `${base}<link rel="modulepreload" href="${client}" />`)
     .replace('waysIn = []', () => `waysIn = ${JSON.stringify(table)}`)
     .replace('</app>', () => `</app>${drawings.join('')}`)
@@ -90,14 +86,13 @@ export async function prerender(folder, page, outputs) {
     logLevel: 'warn',
   });
   const styled = await beasties.process(withShortNames(filled));
-  // Stores each screen as text, so that browsers parse only the screen that they show.
+  // Wraps each screen in a script element, so that browsers parse only the displayed screen.
   return styled
     .replaceAll('<way-in', '<script type="text/html"')
     .replaceAll('</way-in>', '</script>')
     .replace('media="print"', 'media="print" disabled');
 }
 
-/** Requests that differ on tablets get a media query. */
 function asEarly(questions, usual, onTablet) {
   const among = (others) => (question) => others.some((other) => isSame(other, question));
   const [isUsual, isOnTablet] = [usual, onTablet].map(among);
@@ -114,7 +109,6 @@ function asEarly(questions, usual, onTablet) {
 }
 const isSame = (one, other) => isDeepStrictEqual({ ...one, id: '' }, { ...other, id: '' });
 
-/** Returns the built files with these modules and their imports. */
 function filesOf(modules, outputs) {
   const files = new Set(
     modules.map((module) => {
@@ -139,7 +133,6 @@ async function firstVisit(details) {
   return JSON.parse(stdout);
 }
 
-/** Runs at most one job per processor at a time. */
 function withLimitedConcurrency(work) {
   const free = Array.from({ length: availableParallelism() }, () => Promise.resolve());
   return (item) => {
@@ -149,7 +142,6 @@ function withLimitedConcurrency(work) {
   };
 }
 
-/** Shortens Angular's long attribute names for component styles, which appear very often. */
 function withShortNames(page) {
   const names = new Map();
   return page.replace(/_(ng\w+)-ng-c\d+/g, (name) => {

@@ -16,7 +16,6 @@ export function installFromDebian(...packages) {
     console.error(`${packages.join(', ')} could not be installed.`);
 }
 
-/** May wait while another process installs packages. Returns true on success. */
 function aptGet(...args) {
   const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive', LC_ALL: 'C', RUNLEVEL: '1' };
   for (let triesLeft = 60; ; triesLeft--) {

@@ -48,7 +48,6 @@ function clearTimer(id) {
   if (at >= 0) timers.splice(at, 1);
 }
 
-// Simulated browser features.
 const browser = {
   WebSocket: SilentSocket,
   fetch: () => new Promise(() => undefined),
@@ -61,13 +60,11 @@ const browser = {
   cancelAnimationFrame: clearTimer,
   setTimeout: setTimer,
   clearTimeout: clearTimer,
-  // Ignore intervals, which aren't part of the startup.
   setInterval: () => 0,
   clearInterval: () => undefined,
 };
 window.HTMLDialogElement.prototype.close = () => undefined;
 window.localStorage.setItem('i18n', language);
-// Impersonate the user, so that the client doesn't report the user's activity.
 if (login) window.sessionStorage.setItem('login', JSON.stringify(login));
 /** Globals that must come from JSDOM, although Node.js has its own. */
 const DOM = /^((Custom)?Event(Target)?|Abort.+|.+Storage|navigator)$/;
@@ -81,7 +78,6 @@ for (const name of [...names, 'addEventListener', 'removeEventListener', 'dispat
     writable: true,
   });
 }
-// Stops the build after two minutes of real time. All other timers are simulated.
 setTimeout(() => console.error('it never comes to rest'), 120_000).unref();
 Object.assign(window, browser);
 Object.assign(globalThis, browser);
@@ -109,7 +105,6 @@ process.on('beforeExit', () => {
   const styles = [...document.querySelectorAll('style')].map(({ textContent }) => textContent);
   const [menu, content] = ['main-menu', '#content'].map((part) => document.querySelector(part));
   for (const element of document.querySelectorAll('dialog, router-outlet, [hidden]')) element.remove();
-  // The URLs of these images differ between deployments.
   for (const image of document.querySelectorAll(`img[src^="${window.location.origin}/cdn/"]`))
     image.src = NO_IMAGE;
   const picture = [menu, content].map(({ outerHTML }) => outerHTML.replaceAll('<!---->', '')).join('');

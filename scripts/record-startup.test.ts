@@ -18,7 +18,7 @@ const draw = `const draw = (text) => {
   document.querySelector('app').innerHTML = '<main-menu></main-menu><p id="content">' + text + '</p>';
 };`;
 
-test("the recorded screen and requests don't depend on the machine's speed", async () => {
+test('on a slow machine, the build records the same first screen and requests of the client as on a fast one', async () => {
   const slow = `${draw}
     const wait = (pause) => { for (const end = Date.now() + pause; Date.now() < end; ); };
     const socket = new WebSocket('ws://platform.example/websocket');
@@ -37,7 +37,7 @@ test("the recorded screen and requests don't depend on the machine's speed", asy
   expect(questions).toEqual([{ msg: 'sub', id: '1', name: 'user', params: [] }]);
 });
 
-test("the build fails if the client can't take over the requests that the page has already sent", async () => {
+test("the build fails if the client can't reuse the requests that index.html sends first", async () => {
   const client = `${draw}
     try {
       draw([...window.earlyLine.questions[0].params].length);

@@ -10,7 +10,6 @@ export const run = (command, ...args) =>
     );
   });
 
-/** Runs commands in parallel, and prints the output of each command at its end. Exits if a command fails. */
 export async function runSideBySide(...commands) {
   const runs = commands.map(
     ([command, ...args]) =>
@@ -29,7 +28,6 @@ export async function runSideBySide(...commands) {
   if ((await Promise.all(runs)).includes(false)) process.exit(1);
 }
 
-/** Installs the npm packages if they are missing or older than the lock file. */
 export async function installPackages() {
   const installed = 'node_modules/.package-lock.json';
   const isFresh =

@@ -6,7 +6,6 @@ import { setTimeout as pause } from 'node:timers/promises';
 import { installPackages } from './run.mjs';
 
 const port = process.env.PORT ?? '3000';
-// Reserves the port until the platform starts.
 const portHolder = createServer((socket) => socket.destroy());
 await new Promise((resolve) => {
   portHolder.listen(port, '127.0.0.1', resolve).on('error', () => {
@@ -16,7 +15,6 @@ await new Promise((resolve) => {
 });
 
 await installPackages();
-// Each port has its own folder, so that several instances can run.
 const folder = `dist/start-${port}`;
 rmSync(folder, { recursive: true, force: true });
 

@@ -3,7 +3,7 @@ import { AddressInfo, createServer } from 'node:net';
 import { promisify } from 'node:util';
 import { expect, test } from 'vitest';
 
-test('starting on a port in use fails with a message', async () => {
+test('starting the local server on a port that is already in use fails with a message about the port', async () => {
   const other = createServer().listen(0, '127.0.0.1');
   await new Promise((resolve) => other.on('listening', resolve));
   const PORT = String((other.address() as AddressInfo).port);

@@ -5,7 +5,6 @@ import { installPackages, run, runSideBySide } from './run.mjs';
 
 await installPackages();
 ensureChromium();
-// Some browser tests need nginx.
 if (!findProgram('nginx')) installFromDebian('nginx');
 await runSideBySide(
   ['npm', 'run', 'check'],

@@ -8,12 +8,10 @@ const CLIENT = join(__dirname, '../client');
 const KIT = /fomantic-ui-css/;
 const FONTS = join(__dirname, '../node_modules/.cache/kelvora/fonts');
 
-/** Collects the tags and classes of elements. `open` is true if some classes are known only at run time. */
 function readElements() {
   const sources = readdirSync(CLIENT, { recursive: true })
     .filter((file) => /\.(html|ts)$/.test(file) && !/\.test\.ts$/.test(file))
     .map((file) => readFileSync(join(CLIENT, file), 'utf8'));
-  // Quoted texts that may be class names or parts of them.
   const quoted = sources.flatMap((source) => [
     ...source.matchAll(/"([^"\n]*)"/g),
     ...source.matchAll(/'([^'\n]*)'/g),
@@ -41,7 +39,6 @@ function readElements() {
   return { parts: [...parts].map((part) => part.split(' ')), elements: [...elements.values()] };
 }
 
-/** Reduces the icon fonts to the icons that the style sheet still uses. */
 async function shrinkFonts(root, file) {
   const glyphs = [...root.toString().matchAll(/content: "\\([0-9a-f]+)"/g)].map(([, code]) =>
     parseInt(code, 16),
@@ -77,7 +74,6 @@ const unusedStyles = () => {
         (classes.length < 2 || classes.some((name) => name !== 'ui' && own.has(name))),
     );
 
-  /** Returns true if the client's elements can match the selector's classes. */
   const isUsed = (selector) => {
     const compounds = [{ classes: [] }];
     selector.each((node) => {

@@ -14,7 +14,6 @@ export interface PhoneCredential {
   /** Seconds. */
   expiresIn?: number;
   userId: string;
-  /** Only Apple sends the name, and only at the first sign-in. */
   firstName?: string;
   lastName?: string;
 }
@@ -34,7 +33,6 @@ export type Credentials =
   | { impersonate: string };
 
 export interface Login {
-  /** The user's id. */
   id: string;
   token: string;
   tokenExpires: Date;

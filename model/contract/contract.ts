@@ -31,7 +31,6 @@ import type { UploadMethods } from './uploads';
 import type { UserAdministrationMethods } from './user-administration';
 import type { VideoMeetingMethods } from './video-meetings';
 
-/** The types of all server methods, for the client and for the local platform. */
 export interface Methods
   extends
     AccountMethods,

@@ -9,7 +9,6 @@ export interface ControlPanelMethods {
   getMemoryLoad(): number;
 
   toggleFlagState(flagId: string, active: boolean): void;
-  /** Sets whether questions to doctors of this specialty may include a video. */
   updateVideoFlagSettingForCategory(category: string, isSupported: boolean): void;
   updateVideoMeetingValueForDoctor(doctorId: string, isOffered: boolean): void;
 }

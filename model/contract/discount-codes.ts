@@ -19,7 +19,6 @@ export interface MarketingCodeForm {
   usageLimitPerUser: number | null;
 }
 
-/** One use of a discount code. */
 export interface CodeUsage {
   profile?: {
     roles: ['patient'];

@@ -4,8 +4,6 @@ import type { DoctorProfile } from '../records/doctor-profile';
 export type DoctorProfileChange = { [Field in keyof DoctorProfile]?: DoctorProfile[Field] | null };
 
 export interface DoctorEditorMethods {
-  /** Ignores fields that doctors can't edit. */
   updateDoctorProfile(change: DoctorProfileChange): void;
-  /** Returns true if another doctor's practice has this name. */
   virtualPracticeUsernameExists(username: string): boolean;
 }

@@ -26,7 +26,7 @@ export interface DoctorProfileMethods {
 }
 
 export interface DoctorProfilePublications {
-  /** The doctors with these ids. Without ids, all online doctors. */
+  /** The doctors with these ids, by default the online doctors. */
   doctors(doctorIds?: readonly string[]): void;
   doctorProfiles(doctorIds: readonly string[]): void;
 }

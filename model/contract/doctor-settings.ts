@@ -11,13 +11,11 @@ export interface ContractData {
 }
 
 export interface DoctorSettingsMethods {
-  /** Activates or deactivates the doctor's profile. */
   updateDoctorVerifiedStatus(value: boolean, doctorId: string): void;
   updateOnlineStatus(value: boolean, doctorId: string): void;
   updateDoctorVirtualPracticeActivated(value: boolean, doctorId: string): void;
   updateVirtualPracticeOnlineStatus(value: boolean, doctorId: string): void;
   updateDoctorSmsNotifications(value: boolean, doctorId: string): void;
-  /** Sets whether the doctor receives SMS about questions to the first available doctor. */
   updateDoctorSmsNotificationsDynamic(value: boolean, doctorId: string): void;
   updateDoctorWebsite(url: string, doctorId: string): void;
   updateDoctorLinkedIn(url: string, doctorId: string): void;

@@ -1,6 +1,5 @@
 import type { DynamicDoctorsGroups, DynamicQuestionsCategories } from '../records/settings-record';
 
-/** Settings for questions to the first available doctor of a specialty. */
 export interface DynamicQuestionsMethods {
   getDynamicQuestionsSettings(): DynamicQuestionsCategories | undefined;
   updateDynamicQuestionSettings(

@@ -15,7 +15,6 @@ export interface WithdrawalRequest extends SentFile {
 export interface FeesMethods {
   /** Returns the fees in lei that the doctor can still withdraw. */
   getDoctorNotTransferredFees(doctorId?: string): number;
-  /** Returns details of the fees that the signed-in doctor can withdraw. */
   getDoctorNotTransferredData(): InvoiceData;
   /** `request.src` is a new invoice as a data URL, the URL of a stored invoice, or empty. */
   cashOutDoctorFee(request: WithdrawalRequest): void;

@@ -36,7 +36,6 @@ export interface MedicalTestMethods {
   setDoctorsOnMedicalTestVariant(testId: string, variantIndex: number, doctorIds: readonly string[]): void;
 
   addMedicalTest(doctorId: string, entry: DoctorMedicalTest): void;
-  /** Replaces the doctor's settings for one medical test. */
   editMedicalTest(doctorId: string, entry: DoctorMedicalTest): void;
   removeMedicalTest(doctorId: string, testId: string): void;
 }

@@ -8,7 +8,6 @@ export interface NewsMethods {
   setNewsVisibility(newsId: string, isPublic: boolean): void;
   notifyDoctors(doctorIds: readonly string[], message: string, channels: NotificationChannels): void;
   resetUnreadNewsCount(doctorId: string): void;
-  /** Saves whether the doctor allows the platform to look up their LinkedIn profile. */
   updateDoctorLinkedInConsent(doctorId: string, isGiven: boolean): void;
   updateDoctorLinkedInUrl(doctorId: string, url: string): void;
 }

@@ -5,7 +5,6 @@ export type NotificationChannels = Partial<Record<'app' | 'push' | 'email' | 'sm
 
 export interface NotificationMethods {
   assignedQuestionsCount(): number;
-  /** Sets the user's number of new notifications to 0. */
   acknowledgeNotifications(): void;
   /** Marks a notification as read. `index` is its position in the user's list. */
   viewNotification(index: number): void;
@@ -21,7 +20,6 @@ export interface NotificationMethods {
     channels: NotificationChannels,
     emailSubject?: string | null,
     linkLabel?: string | null,
-    /** The reference code of the question that the notification is about. */
     reference?: string | null,
   ): void;
 }

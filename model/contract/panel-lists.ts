@@ -34,7 +34,6 @@ export interface PanelListPublications {
     limit: number,
   ): void;
   doctorsPanel(doctorIds: readonly string[]): void;
-  /** Online doctors, whom administrators can assign to a question. */
   assignDoctors(): void;
   onlineDoctors(): void;
   /** Newest first. */

@@ -1,5 +1,5 @@
 export interface PracticeMethods {
-  // The server ignores `basePath`: the link always opens the doctor's practice page.
+  // The server ignores `basePath`.
   sendVirtualPracticeLinkViaSms(doctorId: string, basePath: string, phone: string): void;
   sendVirtualPracticeLinkViaEmail(doctorId: string, basePath: string, email: string): void;
 }

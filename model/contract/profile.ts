@@ -3,7 +3,6 @@ export interface ProfileMethods {
   updateDoctorProfileStatus(status: 'green' | 'red', doctorId: string): void;
   getDoctorReferralsCount(doctorId: string): number;
   getAmbassadorReferralsCount(userId: string): number;
-  /** Returns true if the doctor may get questions to the first available doctor of this specialty. */
   doctorCanReceiveDynamicQuestions(doctorId: string, category: string): boolean;
   /** An empty text removes the phone number. */
   updateDoctorPhoneNumber(phone: string, doctorId: string): void;

@@ -6,7 +6,6 @@ export interface Tasks {
   /** Questions for which an administrator should find a doctor or a new call time. */
   taskQuestions: Question[];
   taskDoctors: User[];
-  /** Doctors with uploaded documents that aren't verified. */
   unverifiedDoctors: User[];
   /** Doctors who have uploaded an identity card, but whose personal number is missing. */
   identityCards: User[];
@@ -14,7 +13,6 @@ export interface Tasks {
 
 /** The progress of a question that is sent to one group of doctors after another. */
 export interface GroupsAssignedInfo {
-  /** The number of doctor groups in the question's specialty. */
   numberOfGroups: number;
   /** The id of the scheduled event that sends the question to the next group of doctors. */
   eventId?: string;

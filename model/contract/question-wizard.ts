@@ -10,22 +10,17 @@ export interface CardPaymentForm {
 export interface CreateQuestionResult {
   /** Missing if the patient must pay by card. */
   questionId?: string;
-  /** Set if the patient must pay by card. */
   mobilpay?: CardPaymentForm;
   /** True if the patient has a valid saved card. */
   hasToken?: boolean;
   freeAnswer?: boolean;
-  /** True if the patient pays nothing. */
   freeQuestion?: boolean;
 }
 
 export interface QuestionWizardMethods {
   /** Returns true if conversations expire. Follow-ups in an expired conversation cost as much as new questions. */
   checkScheduledEventsActive(): boolean;
-  /**
-   * Returns true if the patient can use the code, which is sent in upper case. Fails with "Can not use own code",
-   * "Cod folosit" or "Can not use referral code".
-   */
+  /** Can fail with errors such as "Cod folosit". */
   canUseCode(
     code: string,
     userId: string,
@@ -33,7 +28,7 @@ export interface QuestionWizardMethods {
     isFollowUp: boolean,
     currentPrice: number,
   ): boolean;
-  /** Returns the reduced price in lei. The code is sent in upper case. */
+  /** Returns the reduced price in lei. */
   getNewPrice(code: string, currentPrice: number): number;
   /** Fails with "Interval already booked" if the chosen video-meeting slot is taken. */
   createQuestion(

@@ -1,7 +1,6 @@
 import type { DoctorProfile } from '../records/doctor-profile';
 import type { PatientProfile, User } from '../records/user';
 
-/** The details that the login form shows after somebody enters this user's e-mail address. */
 export interface KnownAccount extends Pick<User, 'emails' | 'services' | 'roles'> {
   patientProfile?: Pick<PatientProfile, 'firstName' | 'lastName' | 'profilePicture'>;
   doctorProfile?: Pick<DoctorProfile, 'firstName' | 'lastName' | 'prefix' | 'profilePicture'>;
@@ -11,7 +10,6 @@ export interface NewPatientProfile {
   firstName: string;
   lastName: string;
   profilePicture: null;
-  /** Cookies of the tracking pixel for advertisements. */
   fbTrackingData: { fbc?: string; fbp?: string };
 }
 

@@ -2,7 +2,6 @@ export interface StaffMessageMethods {
   rejectQuestion(questionId: string, reason: string): void;
   /** `description` has at most 5000 characters. */
   reportProblem(questionId: string, description: string): void;
-  /** Saves whether the doctor would rate the phone app with five stars. */
   doctorAppReview(doctorId: string, isLiked: boolean): void;
   doctorAppFeedback(doctorId: string, text: string): void;
 }

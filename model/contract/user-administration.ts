@@ -1,6 +1,5 @@
 import type { AdminProfile, UserRole } from '../records/user';
 
-/** The contact details of administrators can't be exported. */
 export type ContactRole = Exclude<UserRole, 'admin'>;
 
 export interface ContactSyncResult {
@@ -9,7 +8,6 @@ export interface ContactSyncResult {
 }
 
 export interface ContactExportResult {
-  /** The whole CSV file. */
   data: string;
   count: number;
 }

@@ -6,7 +6,6 @@ test('parsing restores the values that were stringified, such as dates and binar
     at: new Date(1_700_000_000_000),
     bytes: Uint8Array.of(0, 127, 255),
     endless: -Infinity,
-    // User data that looks like an encoded date.
     mark: { $date: 5 },
     nested: [{ list: [1, null, 'ș'] }],
   };

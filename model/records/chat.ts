@@ -13,7 +13,6 @@ export interface Chat {
   members?: string[];
   /** Oldest first. */
   messages?: ChatMessage[];
-  /** False if the chat is marked as unread for support agents. */
   read?: boolean;
   closed?: boolean;
   ownerClosed?: boolean;
@@ -33,7 +32,6 @@ export interface ChatMessage {
   fileId?: string;
   createdAt?: Date;
   read?: boolean;
-  /** The support agent's display name. Missing on the owner's messages. */
   agentName?: string;
   chatId?: string;
 }

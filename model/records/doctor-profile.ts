@@ -30,7 +30,6 @@ export interface DoctorProfile {
   conferences?: DoctorConference[];
   certifications?: DoctorCertification[];
   memberships?: DoctorMembership[];
-  /** Articles that administrators have added. */
   medicalArticles?: DoctorArticle[];
 
   /** "green" means that the doctor is online. */
@@ -153,7 +152,6 @@ export interface VirtualPracticeSettings {
   /** Lei. 0 makes follow-ups free. */
   followupPrice?: number;
   discountCodes?: VirtualPracticeDiscountCode[];
-  /** Missing if the practice can't offer phone or video consultations. */
   remoteConsultation?: RemoteConsultationSettings;
 }
 
@@ -163,7 +161,6 @@ export interface VirtualPracticeDiscountCode {
   /** A fraction of the price, up to 1. */
   discount: number;
   active?: boolean;
-  /** If a code has been used, the doctor can't delete the code. */
   usages?: unknown[];
 }
 
@@ -196,7 +193,6 @@ export interface DoctorActivity {
   thanks?: number;
 }
 
-/** A patient's feedback on an answer, copied to the doctor's profile. */
 export interface DoctorTestimonial {
   questionId?: string;
   answerIndex?: number;
@@ -206,14 +202,13 @@ export interface DoctorTestimonial {
   /** The text after editing by administrators, displayed instead of the patient's text. */
   enchantedFeedbackText?: string;
   visibleToAll?: boolean;
-  /** The file name of a shareable picture with the feedback. */
   feedbackImage?: string;
 }
 
 /** A medical test that the doctor interprets. `medicalTestTypeId` is the id of the `MedicalTest`. */
 export interface DoctorMedicalTest {
   medicalTestTypeId: string;
-  /** The id of a `MedicalTestVariant`. Empty if the doctor uses the medical test's default interpretations. */
+  /** The id of a `MedicalTestVariant`, if any. */
   variant?: string | null;
   interpretationTypeIds?: string[];
   medicalTestSubtypeIds?: string[];
@@ -233,7 +228,6 @@ export interface FeeTransfer {
   invoiceData?: InvoiceData;
 }
 
-/** Details of a fee withdrawal and of its invoice. */
 export interface InvoiceData {
   fileId?: string;
   /** MIME type. */
@@ -249,7 +243,6 @@ export interface DoctorDocument {
   expiryDate?: Date;
   verified?: boolean;
   required?: boolean;
-  /** Usually set only for contracts. */
   contractType?: ContractType;
   IBAN?: string;
   IBANUpdatedAt?: Date | null;

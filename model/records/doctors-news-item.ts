@@ -7,7 +7,6 @@ export interface DoctorsNewsItem {
   content?: string;
   /** Doctors see only public items. */
   isPublic?: boolean;
-  /** The app version at the time of creation. */
   appVersion?: string;
   createdAt?: Date;
 }

@@ -1,4 +1,3 @@
-/** The current state of one of the `FlagTypes`. */
 export interface FeatureFlag {
   _id: string;
   name?: string;

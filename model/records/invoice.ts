@@ -2,7 +2,6 @@ export interface Invoice {
   _id: string;
   number?: number;
   createdAt?: Date;
-  /** The card processor's reference. */
   transaction?: string;
   /** The question's id. */
   question?: string;
@@ -10,7 +9,6 @@ export interface Invoice {
   base?: string;
   /** The question's position in the conversation. */
   index?: number;
-  /** The patient's user id. */
   owner?: string;
   fullName?: string;
   city?: string;

@@ -22,7 +22,7 @@ export interface InterpretationType {
   _id: string;
   /** One of the names in `SupportedInterpretationTypes`. */
   name?: BilingualText;
-  /** `ro` is in lei, `en` in euros. */
+  /** `ro` is in lei. */
   price?: { ro: number; en: number };
   /** The doctor's fee in lei. */
   fee?: number;

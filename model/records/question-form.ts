@@ -4,25 +4,22 @@ import type { PatientDetails, QuestionFile, VeterinaryDetails } from './question
 import type { ConsultationDate, VideoMeetingDetails } from './video-meeting';
 
 export interface Asker extends Pick<PatientDetails, 'gender' | 'city'> {
-  /** Missing if the patient stays anonymous. */
   nickname?: string;
   anonymous: boolean;
   age?: number | null;
   /** An id from `EmotionalStates`. */
   emotionalState?: number | null;
   title: string;
-  /** True if the patient asks through the doctor's practice page, which has its own prices. */
   isVirtualPractice: boolean;
   promoCode: string;
   /** True if one of the platform's discount codes was applied. */
   benefitDiscount: boolean;
-  /** The discount from a doctor's own code, as a fraction of the price. 0 without such a code. */
+  /** The discount from a doctor's own code, as a fraction of the price. */
   virtualPracticeDiscount: number;
   /** The patient's whole credit balance in lei, or 0 if credits aren't used. */
   userCredits: number;
 }
 
-/** The server calculates the price itself, and doesn't trust the discounts in this form. */
 export interface QuestionForm extends Asker, Record<Exclude<ExtraOption, 'attachVideo'>, boolean> {
   /** For a second opinion, this is the original question's video. */
   attachVideo: boolean | QuestionFile | null;
@@ -37,10 +34,9 @@ export interface QuestionForm extends Asker, Record<Exclude<ExtraOption, 'attach
   videoSize?: number;
   medicalTests: MedicalTestEntry[];
   medicalImagistics: MedicalImagisticEntry[];
-  /** The preferred specialty. Ignored if the patient has chosen a doctor. */
+  /** The preferred specialty. */
   preference?: string | null;
   isFollowUp: boolean;
-  /** True if the patient replies to a doctor's request for more details. */
   isFreeClarification: boolean;
   isVideoMeeting?: boolean;
   videoMeetingDetails?: VideoMeetingDetails | null;
@@ -50,10 +46,8 @@ export interface QuestionForm extends Asker, Record<Exclude<ExtraOption, 'attach
   duplicateQuestionId?: string;
 }
 
-/** A request for a phone or video consultation. */
 export interface ConsultationRequestForm extends Asker {
   voiceOrVideo: 'voice' | 'video';
-  /** Only for phone calls. */
   phone?: string;
   /** The patient's preferred times, in the time zone `timezone`. */
   consultationDates: ConsultationDate[];

@@ -42,10 +42,9 @@ export interface Question {
   failedCalls?: FailedCall[];
   /** Marketing source tags, separated by commas. */
   source?: string;
-  /** The patient's marketing source tags, separated by commas. */
   userSource?: string;
   userEnv?: UserEnv;
-  /** The expected response time when the patient asked, in milliseconds. */
+  /** Milliseconds. */
   advertisedResponseTime?: { initialDoctor?: number };
   /** True for the patient's first paid question. */
   firstQuestion?: boolean;
@@ -53,9 +52,7 @@ export interface Question {
   assignedDoctors?: AssignedDoctor[];
   /** Doctors who rejected the question or were unassigned. */
   formerDoctors?: string[];
-  /** The number of doctor groups that have received the question so far. */
   numberOfGroupsAssigned?: number;
-  /** When the answering doctor was assigned. */
   assignedAt?: Date;
   acceptedBy?: string;
   acceptedAt?: Date;
@@ -75,7 +72,6 @@ export interface Question {
   credits?: number;
 }
 
-/** The kind, price and extras of a question. */
 export interface QuestionTypeInfo extends Partial<Record<KeptOption, boolean>> {
   /** Usually one of the `QuestionName` values. */
   name?: string;
@@ -97,7 +93,6 @@ export interface QuestionFile {
   uuid: string;
   /** MIME type. Missing in older records, usually of pictures. */
   type?: string;
-  /** True if an administrator added the file. */
   admin?: boolean;
 }
 
@@ -120,13 +115,11 @@ export interface VeterinaryDetails {
   sterilised?: 'yes' | 'no' | 'doesnt apply';
 }
 
-/** A medical test that a doctor interprets for the patient. */
 export interface QuestionMedicalTest {
   medicalTestType?: BilingualText;
   medicalTestSubtype?: BilingualText;
   interpretationType?: BilingualText | OlderInterpretationType;
   files?: (QuestionFile | OlderMedicalTestFile)[];
-  /** A link to the reports. */
   uploadLink?: string;
   uploadLinkInfo?: string;
   /** Lei. */
@@ -151,9 +144,7 @@ export interface QuestionMedicalImagistic {
   interpretationType?: BilingualText;
   files?: QuestionFile[];
   archive?: (QuestionFile & { name?: string })[];
-  /** A link to the images, if no archive was uploaded. */
   uploadLink?: string;
-  /** Instructions for opening the link, such as a password. */
   uploadLinkInfo?: string;
   /** Lei. */
   price?: number;
@@ -176,11 +167,9 @@ export interface QuestionAnswer {
   createdAt?: Date;
   updatedAt?: Date;
   files?: QuestionFile[];
-  /** True if the patient has read the answer. */
   seen?: boolean;
   /** True if the doctor requests more details instead of answering. */
   freeClarificationRequired?: boolean;
-  /** True if the patient may add pictures to the requested details. */
   imagesInClarifications?: boolean;
   remoteConsultation?: ConsultationProposal;
   feedback?: AnswerFeedback;
@@ -198,11 +187,9 @@ export interface AnswerFeedback {
   ignored?: boolean;
   /** True if the doctor's public profile may display the feedback. */
   visibleToAll?: boolean;
-  /** The file name of a shareable picture with the feedback. */
   feedbackImage?: string;
 }
 
-/** The proposed times of a phone or video call, and later the agreed time. */
 export interface ConsultationProposal {
   consultationDates?: ConsultationDate[];
   finalConsultationDate?: ConsultationDate;
@@ -220,7 +207,6 @@ export interface RemoteConsultation extends ConsultationProposal {
 
 export interface FailedCall {
   doctorId?: string;
-  /** The planned end of the call. */
   endingTime: Date;
   failedAt: Date;
 }
@@ -232,7 +218,6 @@ export interface QuestionTransaction {
 }
 
 export interface DiscountProperties {
-  /** Missing in older records. */
   code?: string;
   value?: number;
   valueType?: ValueType;

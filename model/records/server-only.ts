@@ -8,7 +8,6 @@ export interface VideoConsultation {
   _id: string;
 }
 
-/** The order of a specialty's doctors in lists, set by administrators. */
 export interface DoctorsOrder {
   /** The specialty. */
   _id: string;

@@ -34,7 +34,6 @@ export interface FaqEntry {
 export interface SpecialtiesMappings {
   _id: string;
   name: 'specialties-mappings';
-  /** For each specialty, the related specialties that the search can add to its results. */
   mappings?: Partial<Record<string, Record<string, string>>>;
 }
 

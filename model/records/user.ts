@@ -3,18 +3,15 @@ import type { PictureReference } from './picture';
 
 export type UserRole = 'patient' | 'doctor' | 'admin';
 
-/** An account usually has one profile, depending on its role. */
 export interface User {
   _id: string;
-  /** The first entry is the user's address. Some accounts from a social login have no address. */
+  /** The first entry is the user's address. */
   emails?: { address: string; verified?: boolean }[];
-  /** The keys are the ways in which the user can sign in. */
   services?: Partial<Record<'password' | 'google' | 'facebook' | 'apple', unknown>>;
   /** The first entry is the user's role. */
   roles?: UserRole[];
   createdAt?: Date;
   lastActiveAt?: Date;
-  /** The user's latest device. */
   userEnv?: UserEnv;
   /** "en" if the user reads the app in English. */
   language?: string;
@@ -53,7 +50,6 @@ export interface PatientProfile {
 }
 
 export interface SavedCard {
-  /** The card number, with asterisks for most digits. */
   panMasked?: string;
   /** A string in some records. */
   tokenExpirationDate?: Date | string;
@@ -87,7 +83,6 @@ export interface SearchHistoryEntry {
   lastUsed?: Date;
 }
 
-/** The user's device and browser. Unknown details are null. */
 export interface UserEnv {
   userId: string | null;
   date?: Date;
@@ -104,7 +99,6 @@ export interface UserEnv {
   /** The browser's rendering engine. */
   layout: string | null;
   os: string | null;
-  /** Browser, version and operating system as a readable text. */
   description: string | null;
   prerelease: string | null;
   userAgent: string | null;

@@ -6,9 +6,7 @@ export interface TimeSlotInterval {
 
 export interface VideoMeetingDetails {
   date: Date;
-  /** Missing while the patient has chosen a day but no time slot. */
   interval?: TimeSlotInterval | null;
-  /** Missing until the server has created the video room. */
   url?: string;
   /** The name of the video room, which is also the last segment of the call page's URL. */
   dailyCoRoomName?: string;
@@ -18,7 +16,6 @@ export interface VideoMeetingScheduleDay {
   /** Midnight UTC. */
   date: Date;
   intervals: TimeSlotInterval[];
-  /** True if patients can book this day. */
   available?: boolean;
 }
 

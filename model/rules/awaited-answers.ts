@@ -9,18 +9,15 @@ export const awaitsAnswer = (question: Question): boolean =>
 export const awaitsClarification = (question: Question | undefined): boolean =>
   !!question?.answers?.at(-1)?.freeClarificationRequired && !paymentIsRefunded(question);
 
-/** Returns true if the doctor is assigned and can still answer, even if a colleague has answered. */
 export function canAnswer(question: Question, userId: string | null): boolean {
   const { assignedDoctors = [], answers = [] } = question;
   const isUser = ({ doctorId }: { doctorId: string }) => doctorId === userId;
   return assignedDoctors.some(isUser) && !answers.some(isUser) && !isClosed(question);
 }
 
-/** Returns true if the question still needs this doctor's answer. */
 export function isWaitingFor(question: Question, userId: string): boolean {
   const { assignedDoctors, answers = [], childId } = question;
   const assigned = assignedDoctors?.find(({ doctorId }) => doctorId === userId);
-  // Doctors must still answer an unanswered question after the patient has asked a follow-up.
   const isContinued = !!childId && answers.length > 0;
   const isLate = answers.some(({ createdAt }) => Number(createdAt) >= Number(assigned?.assignedAt));
   return canAnswer(question, userId) && !isContinued && !isLate;

@@ -36,7 +36,7 @@ test.each<[string, number, Partial<QuestionForm>, Partial<PricingContext>?]>([
     { ...images, preference: 'Dermatovenerologie' },
   ],
   ['a follow-up with two images to a dermatologist', 45, { ...images, isFollowUp: true }, skin],
-  ['a question whose images were deselected', 60, { files: files(2) }],
+  ['a question without the paid option for images', 60, { files: files(2) }],
   ['a long question with a video', 90, { attachVideo: true, video: { uuid: 'v' }, extendedChars: true }],
   [
     'a question with extras that are temporarily free',
@@ -183,7 +183,6 @@ test('the comparison of two bills names the reason for a different price', () =>
   expect(changes([lines], [[{ item: 'question', price: 60 }]])).toEqual(['-followUp']);
   expect(changes([lines, code], [[]])).toEqual(['freeAnswer']);
   expect(changes([[]], [lines])).toEqual(['-freeAnswer']);
-  // Fewer credits don't change the bill if they still cover the whole price.
   expect(changes([lines, { by: 'credits', credits: 30 }], [lines, { by: 'credits', credits: 25 }])).toEqual(
     [],
   );

@@ -7,16 +7,14 @@ import type { PriceLine } from './price-lines';
 export interface Reduction {
   by: 'code' | 'practiceCode' | 'credits';
   code?: string;
-  /** The code's discount. Missing for credits. */
   worth?: Pick<DiscountCode, 'value' | 'valueType'>;
   /** The patient's credit balance in lei. */
   credits?: number;
 }
 
 export interface Bill {
-  /** Can be empty, for example for clarifications. */
   lines: readonly PriceLine[];
-  /** Lei, before the reduction. */
+  /** The price before the reduction, in lei. */
   price: number;
   reduction?: Reduction;
   /** The reduction in lei. */

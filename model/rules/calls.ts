@@ -7,13 +7,11 @@ import { consultationMoment } from './consultation-dates';
 import { asInterval, slotOf } from './video-meeting-slots';
 import { isClosed, paymentIsRefunded, paymentIsSuccessful } from './payments';
 
-/** The stages of a patient's phone or video call with a doctor. */
 export type CallStage =
   /** A doctor still has to propose a time. */
   | 'requested'
   /** A doctor has proposed times, but the patient hasn't chosen yet. */
   | 'proposed'
-  /** A time is agreed, and hasn't passed yet. */
   | 'agreed'
   /** The agreed time has passed, and the call probably took place. */
   | 'held'
@@ -24,11 +22,10 @@ export type CallStage =
   /** The agreed time has passed, and the payment was refunded. */
   | 'refunded';
 
-/** Without a valid agreed time, the start and end are missing. */
 export interface Call extends Partial<TimeSlotInterval> {
   questionId: string;
   stage: CallStage;
-  /** The first doctor should take part in the call. The following doctors could take over. */
+  /** The doctor responsible for the call comes first. */
   doctorIds: readonly string[];
 }
 
@@ -36,7 +33,6 @@ export type TimedCall = Call & TimeSlotInterval;
 
 export type Proposal = QuestionAnswer & { remoteConsultation: ConsultationProposal };
 
-/** Returns the latest proposal of call times, which replaces all earlier proposals. */
 export const standingProposal = ({ answers }: Question): Proposal | undefined =>
   answers?.findLast((answer): answer is Proposal => !!answer.remoteConsultation);
 
@@ -81,13 +77,11 @@ function meetingOf(question: Question): Appointment {
   return { isAgreed: true, interval, doctorIds: holder ? [...new Set([holder, ...asked])] : [] };
 }
 
-/** Returns true if a doctor's answer shows that the call took place. */
 export const isCallProven = ({ answers = [] }: Question, { startingTime }: TimeSlotInterval): boolean =>
   answers.some(
     ({ createdAt, remoteConsultation }) => !remoteConsultation && !!createdAt && createdAt > startingTime,
   );
 
-/** Returns true if a doctor was assigned after the call's end, because the call hadn't taken place. */
 const wasPassedOn = (question: Question, interval: TimeSlotInterval): boolean =>
   !isCallProven(question, interval) &&
   !!question.assignedDoctors?.some(({ assignedAt }) => assignedAt && assignedAt > interval.endingTime);
@@ -125,19 +119,17 @@ export const isUnderWay = ({ stage, startingTime, endingTime }: Call, now: Date)
 
 export const isTimed = (call: Call | undefined): call is TimedCall => !!call?.startingTime;
 
-/** Returns the question's agreed call, unless its time has passed or is invalid. */
 export function callAhead(question: Question, now: Date): TimedCall | undefined {
   const call = callOf(question, now);
   return call?.stage === 'agreed' && isTimed(call) ? call : undefined;
 }
 
-/** Returns true if a colleague should take part in the call, and this doctor doesn't have to answer. */
 export function isHeldByColleague(question: Question, doctorId: string, now: Date): boolean {
   const holder = callOf(question, now)?.doctorIds[0];
   return !!holder && holder !== doctorId && !isWaitingFor(question, doctorId);
 }
 
-/** Returns the index of the answer that patients can rate, which may not exist yet. */
+/** Returns the index of the answer that patients can rate. */
 export function ratedAnswer(question: Question, now: Date): number {
   const holder = callOf(question, now)?.doctorIds[0];
   return holder ? (question.answers ?? []).findLastIndex(({ doctorId }) => doctorId === holder) : 0;

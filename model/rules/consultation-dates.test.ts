@@ -12,7 +12,7 @@ import { HOME_ZONE } from './time-zones';
 
 afterEach(() => vi.unstubAllEnvs());
 
-test('a week with a clock change has seven different days', () => {
+test('the list of the next seven days contains each day once, even if the clocks change in that week', () => {
   vi.stubEnv('TZ', 'Europe/Bucharest');
   const start = new Date(2024, 9, 25, 23, 30);
   expect(start.getTimezoneOffset()).toBe(-180);
@@ -53,7 +53,7 @@ test.each([
   [{ date: '2026-12-28', hour: '10', minute: '30' }, '2026-12-28 10:30'],
   [{ date: '28.12.2026', hour: '10' }, '28.12.2026 10'],
   [{ hour: '10', minute: '30' }, '10:30'],
-])('the invalid time %o is displayed unchanged', (time, written) => {
+])('a time in a wrong or incomplete format is displayed unchanged: %o', (time, written) => {
   const odd = time as ConsultationDate;
   expect(consultationMoment(odd)).toEqual(new Date(NaN));
   expect(writtenTime(consultationDateIn('America/New_York', odd))).toBe(written);

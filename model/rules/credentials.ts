@@ -3,7 +3,6 @@ import { sha256 } from './sha-256';
 
 export const MIN_PASSWORD_LENGTH = 6;
 
-/** Checks only the format, not whether the address exists. */
 export const isEmailAddress = (text: string): boolean => /^[^\s@]+@[^\s@.]+(\.[^\s@.]+)+$/.test(text);
 
 export const hashPassword = (password: string): HashedPassword => ({

@@ -1,4 +1,3 @@
-/** Removes all diacritics. The result is in decomposed Unicode form. */
 export const withoutDiacritics = (text: string, form: 'NFD' | 'NFKD' = 'NFD'): string =>
   text.normalize(form).replace(/\p{Diacritic}/gu, '');
 

@@ -3,7 +3,6 @@ import type { DoctorDocument, InvoiceData } from '../records/doctor-profile';
 
 export const isPdf = (type: string | undefined): boolean => type === 'application/pdf';
 
-/** Returns the name under which administrators download a doctor's file. */
 export const staffCopyOf = (doctorId: string, title: string, type: string | undefined): string =>
   `${doctorId}-${title}.${isPdf(type) ? 'pdf' : 'jpg'}`;
 
@@ -15,11 +14,9 @@ const addressOf = (doctorId: string, folder: string, fileId = '', type?: string)
 export const invoiceSource = (doctorId: string, { fileId, fileType }: InvoiceData): string =>
   addressOf(doctorId, 'invoices', fileId, fileType);
 
-/** Returns the URL at which administrators open the document. Undefined without a file. */
 export const documentSource = (doctorId: string, { fileId, type }: DoctorDocument): string | undefined =>
   fileId && addressOf(doctorId, 'documents', fileId, type);
 
-/** Returns the URL at which doctors open their own document. Undefined without a file. */
 export const ownDocumentSource = (doctorId: string, { fileId, type }: DoctorDocument): string | undefined =>
   fileId &&
   absoluteUrl(

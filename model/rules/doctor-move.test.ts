@@ -11,9 +11,12 @@ test.each([
   [['a', 'b'], ['a'], true],
   [['a'], ['b'], true],
   [['a'], [], true],
-])('replacing the list "%s" with the list "%s" removes entries: %s', (from, to, expected) => {
-  expect(isDangerous(types('1', ...from), types('2', ...to))).toBe(expected);
-});
+])(
+  'for a change from the list "%s" to "%s", the check for removed entries returns %s',
+  (from, to, expected) => {
+    expect(isDangerous(types('1', ...from), types('2', ...to))).toBe(expected);
+  },
+);
 
 const own: MedicalTest = {
   _id: 'ct',

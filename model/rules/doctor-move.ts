@@ -11,7 +11,7 @@ const isIn = (types: Types, { name }: InterpretationType): boolean =>
 export const isDangerous = (from: Types = [], to: Types = []): boolean =>
   from.length > to.length || from.some((type) => !isIn(to, type));
 
-/** Changes the variant in a doctor's entry, and removes interpretations that are no longer available. */
+/** Moves the doctor to another variant of the test, and removes interpretations that the variant lacks. */
 export function movedEntry(
   entry: DoctorMedicalTest,
   test: MedicalTest,

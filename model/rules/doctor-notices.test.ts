@@ -7,7 +7,7 @@ const now = new Date('2026-03-10T12:00Z');
 const ago = (hours: number) => new Date(now.getTime() - hours * HOUR);
 const ana = { firstName: 'Ana', lastName: 'Pop', prefix: 'Dr.' };
 
-test('a doctor needs a reminder eight hours after the last notification about the question', () => {
+test('a doctor needs a reminder about a question if eight hours have passed since the last notification about it', () => {
   const doctor = (...notifications: { link?: string; createdAt: Date }[]) => ({
     _id: 'D',
     doctorProfile: ana,

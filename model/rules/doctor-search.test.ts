@@ -27,7 +27,7 @@ test.each([
   ['doctor', false],
   ['stefan popescu', false],
   ['stefan ecografie', false],
-])('the search "%s" finds the doctor: %s', (term, isFound) => {
+])('for the search "%s", the comparison with the doctor returns %s', (term, isFound) => {
   expect(doctorSearch(term)(doctor)).toBe(isFound);
 });
 

@@ -13,7 +13,6 @@ const searchedTexts = (doctor: DoctorProfile): (string | undefined)[] => [
   doctor.summary?.title,
 ];
 
-/** Creates a filter that finds doctors by id, or by words in one field of their profiles. */
 export function doctorSearch(
   term: string,
   translate: (text: string) => string = (text) => text,

@@ -1,7 +1,6 @@
 import type { DoctorProfile } from '../records/doctor-profile';
 import { TitlePrefixes } from '../tables/title-prefixes';
 
-/** Returns a title such as "Academician" or "Doctor". */
 export function getFullPrefixForDoctor(
   doctorProfile: Pick<DoctorProfile, 'titlePrefix'> | null | undefined,
 ): string | null {

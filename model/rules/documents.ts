@@ -15,7 +15,6 @@ const certificates: Partial<Record<string, string>> = {
 export const documentName = (displayName: string, specialty = ''): string =>
   (displayName === certificate.displayName && certificates[specialty]) || displayName;
 
-/** Returns true if all documents that the doctor must provide are verified. */
 export function doctorDocumentsComplete({ documents }: Pick<DoctorProfile, 'documents'>): boolean {
   if (!documents) return false;
   return Object.entries(DoctorDocumentsSettings).every(([key, { isVerificationDoc }]) => {

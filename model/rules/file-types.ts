@@ -44,7 +44,6 @@ export function fileKind(type: string | undefined): FileKind {
 
 export const isChatFile = (type: string): boolean => type in endings && fileKind(type) !== 'other';
 
-/** Adds the file extension for the MIME type, if known. */
 export const savedAs = (name: string, type: string | undefined): string => {
   const ending = endings[type ?? ''];
   return ending ? `${name}.${ending}` : name;

@@ -6,7 +6,6 @@ const worthOf = (test: SupportedMedicalTest | null, count = 1) => ({
   fee: (test?.interpretation.fee ?? 0) * count,
 });
 
-/** Converts a medical test from the question form to the format that is stored with the question. */
 export const orderedTest = ({
   medicalTestType,
   medicalTestSubtype,
@@ -19,7 +18,6 @@ export const orderedTest = ({
   ...worthOf(medicalTestType),
 });
 
-/** The price and the fee are multiplied by the number of chosen subtypes, such as body parts. */
 export const orderedImaging = (entry: MedicalImagisticEntry): QuestionMedicalImagistic => {
   const { medicalImagisticType, medicalImagisticSubtype, files, archive, uploadLink, uploadLinkInfo } = entry;
   return {

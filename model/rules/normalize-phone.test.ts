@@ -7,10 +7,8 @@ test.each([
   ['+40 (0)721 234 567', '0721234567'],
   ['0721 23 45 67', '0721234567'],
   [' 0264123456 ', '0264123456'],
-  // Numbers in an accepted format stay unchanged.
   ['+40721234567', '+40721234567'],
   ['0721-234-567', '0721-234-567'],
-  // Texts that aren't Romanian phone numbers stay unchanged.
   ['+44 20 7946 0958', '+44 20 7946 0958'],
   ['0721 23', '0721 23'],
   ['', ''],
@@ -21,6 +19,6 @@ test.each([
   ['(212) 555-0123', true],
   ['+40721234567', false],
   ['0721 23', false],
-])('"%s" is a phone number from another country: %s', (typed, isForeign) =>
+])('for "%s", the check for foreign phone numbers returns %s', (typed, isForeign) =>
   expect(isForeignPhone(typed)).toBe(isForeign),
 );

@@ -83,7 +83,6 @@ test('each way of interpreting a medical test is a separate choice with its own 
     ['Ultrasound - 90 lei', true],
     ['Ultrasound - 50 lei', false],
   ]);
-  // Medical tests without subtypes are left out.
   expect(interpretationOffer(allTests('auto', [{ ...scan, subtypes: [] }]))).toEqual([]);
 });
 
@@ -110,7 +109,7 @@ test.each([
   ['ana', ['plain', 'own ways only']],
   ['dan', ['plain', 'own ways missing']],
 ])(
-  'the doctor "%s" can add only medical tests with a complete entry in the catalogue',
+  'the doctor "%s" can add only medical tests for which the catalogue has body parts and a way of interpretation for this doctor',
   (doctorId, expected) => {
     expect(testsToChoose(doctorId, undefined, catalogue).map(({ _id }) => _id)).toEqual(expected);
     const entries = [{ medicalTestTypeId: 'plain' }];

@@ -9,7 +9,6 @@ import type {
 import type { SupportedMedicalTest } from '../records/question-form';
 import type { User } from '../records/user';
 
-/** A medical test with its available subtypes and interpretations. */
 export interface OfferedTest {
   test: MedicalTest;
   subtypes: MedicalTestSubtype[];
@@ -32,7 +31,6 @@ export const isVariantFor =
   ({ doctorsList }: MedicalTestVariant): boolean =>
     !!doctorsList?.includes(doctorId);
 
-/** Returns the variant of the medical test that applies to this doctor, if any. */
 export const variantFor = ({ variants }: MedicalTest, doctorId: string): MedicalTestVariant | undefined =>
   variants?.filter(isVariantFor(doctorId)).findLast(({ interpretation }) => interpretation?.length);
 
@@ -47,7 +45,6 @@ export const interpretationsFor = (test: MedicalTest, doctorId: string): Interpr
 export const entryFor = (entries: Entries = [], { _id }: MedicalTest): DoctorMedicalTest | undefined =>
   entries.find(({ medicalTestTypeId }) => medicalTestTypeId === _id);
 
-/** Leaves out the doctor's choices that are no longer in the catalogue of medical tests. */
 const offered = (
   test: MedicalTest,
   { interpretationTypeIds, medicalTestSubtypeIds }: DoctorMedicalTest,
@@ -58,7 +55,6 @@ const offered = (
   interpretations: ways.filter(({ _id }) => interpretationTypeIds?.includes(_id)),
 });
 
-/** Returns the medical tests that the doctor has chosen to interpret. */
 export const chosenTests = (entries: Entries | undefined, catalogue: readonly MedicalTest[]): OfferedTest[] =>
   catalogue.flatMap((test) => {
     const entry = entryFor(entries, test);
@@ -86,7 +82,6 @@ const inOrder = (tests: readonly OfferedTest[]): OfferedTest[] =>
     .map((offer) => ({ ...offer, subtypes: offer.subtypes.toSorted(byIndex) }))
     .sort((a, b) => byIndex(a.test, b.test));
 
-/** Returns the medical tests that patients can send to this doctor. */
 export const offeredTests = (
   doctor: User | undefined,
   catalogue: readonly MedicalTest[] = [],
@@ -98,7 +93,6 @@ export const offeredTests = (
     }),
   );
 
-/** Returns all medical tests, for questions without a chosen doctor. */
 export const allTests = (pseudoDoctorId: string, catalogue: readonly MedicalTest[] = []): OfferedTest[] =>
   inOrder(
     catalogue.map((test) => ({
@@ -108,7 +102,6 @@ export const allTests = (pseudoDoctorId: string, catalogue: readonly MedicalTest
     })),
   );
 
-/** Returns one option for each available interpretation. */
 export const interpretationOffer = (
   tests: readonly OfferedTest[],
   language: keyof BilingualText = 'ro',
@@ -126,6 +119,5 @@ export const interpretationOffer = (
     ),
   );
 
-/** Returns true for the interpretation of medical images. */
 export const isImaging = ({ interpretation }: SupportedMedicalTest): boolean =>
   interpretation.name?.ro === 'Imagistică';

@@ -10,7 +10,6 @@ import { isDoctorOf } from './question-doctors';
 import { homeDayKey } from './time-zones';
 import { matchesSearch } from './word-search';
 
-/** A filter in the control panel's URL. Missing and unknown values usually select all records. */
 type Filter = string | null | undefined;
 type Rule<T> = (record: T) => boolean;
 
@@ -26,14 +25,13 @@ function finder(searched: string): (text: string | undefined) => boolean {
 
 export interface UsersFilter {
   role: UserRole;
-  /** For doctors: "true" selects activated profiles, any other value profiles that aren't activated. */
+  /** "true" selects doctors with activated profiles, and any other value selects the other doctors. */
   activated?: Filter;
-  /** For patients: "ambassadors" selects ambassadors, any other value all patients. */
+  /** "ambassadors" selects only ambassadors, and any other value selects all patients. */
   patientType?: Filter;
   search: string;
 }
 
-/** Users are found by id, e-mail address and name. */
 export function listedUsers({ role, activated, patientType, search }: UsersFilter): Rule<User> {
   const isAddress = finder(search.trim());
   return ({ _id, roles, emails, patientProfile, doctorProfile, adminProfile }) => {
@@ -60,7 +58,6 @@ export interface PanelQuestionsFilter {
   search?: Filter;
 }
 
-/** Questions are found by text and reference, and by the ids of the question, its patient and its doctors. */
 export function panelQuestions({ assigned, answered, type, search }: PanelQuestionsFilter): Rule<Question> {
   const id = search?.trim();
   const isFound = finder(id ?? '');
@@ -90,7 +87,6 @@ export interface CodesFilter {
   search: string;
 }
 
-/** Codes are found by their text, and by the names of the owner and the recipient. */
 export function listedCodes(
   { type, activated, used, search }: CodesFilter,
   nameOf: NameOf,
@@ -110,7 +106,6 @@ export interface ScheduledEventsFilter {
   search: string;
 }
 
-/** Scheduled events are found by id, parameters and author. */
 export function listedEvents(
   { type, executed, search }: ScheduledEventsFilter,
   nameOf: NameOf,
@@ -129,7 +124,6 @@ export interface ChatsFilter {
   search?: Filter;
 }
 
-/** Chats are found by the owner's id, name and e-mail address. */
 export function listedChats({ ownerType, closed, search }: ChatsFilter): Rule<Chat> {
   const searched = search?.trim();
   const isFound = finder(searched ?? '');

@@ -16,20 +16,29 @@ test('a saved card is valid until its expiry time', () => {
 });
 
 test.each([
-  [QuestionName.SIMPLE, [0], true, false],
-  [QuestionName.SIMPLE, [1001], true, false],
-  [QuestionName.SIMPLE, [-1, 0], false, false],
-  [QuestionName.SIMPLE, [1002], false, true],
-  [QuestionName.SIMPLE, [], false, false],
-  [QuestionName.FREE, [-1], true, false],
-])(
-  'a "%s" question with the payment results %o is paid: %s, refunded: %s',
-  (name, results, paid, refunded) => {
-    const question = { type: { name }, transactions: results.map((errorCode) => ({ errorCode })) };
-    expect(paymentIsSuccessful(question)).toBe(paid);
-    expect(paymentIsRefunded(question)).toBe(refunded);
-  },
-);
+  ['a question paid by card counts as paid', QuestionName.SIMPLE, [0], true, false],
+  [
+    'a question that an administrator has marked as paid counts as paid',
+    QuestionName.SIMPLE,
+    [1001],
+    true,
+    false,
+  ],
+  [
+    'a question whose latest payment is pending does not count as paid',
+    QuestionName.SIMPLE,
+    [-1, 0],
+    false,
+    false,
+  ],
+  ['a refunded question counts as refunded, not as paid', QuestionName.SIMPLE, [1002], false, true],
+  ['a question without payments does not count as paid', QuestionName.SIMPLE, [], false, false],
+  ['a free question counts as paid', QuestionName.FREE, [-1], true, false],
+])('%s', (_what, name, results, paid, refunded) => {
+  const question = { type: { name }, transactions: results.map((errorCode) => ({ errorCode })) };
+  expect(paymentIsSuccessful(question)).toBe(paid);
+  expect(paymentIsRefunded(question)).toBe(refunded);
+});
 
 test("a free reply to the doctor's request for details counts as paid", () => {
   expect(paymentIsSuccessful({ isFreeClarification: true })).toBe(true);

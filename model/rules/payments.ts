@@ -38,14 +38,12 @@ export const isClosed = (question: Question): boolean =>
 
 export const isOpen = (question: Question): boolean => !question.answers?.length && !isClosed(question);
 
-/** Returns true if the question still needs a payment. */
 export const awaitsPayment = (question: Question): boolean =>
   isOpen(question) && !paymentIsSuccessful(question);
 
 export const isRefundable = (question: Question): boolean =>
   paymentIsSuccessful(question) && !!(question.type?.price || question.credits);
 
-/** Returns true if the card payment has no result yet. */
 export const paymentIsPending = (question: Payment): boolean =>
   question?.transactions?.[0]?.errorCode === MobilpayErrorCode.PENDING;
 
@@ -63,7 +61,6 @@ export const paymentIsRefunded = (question: Payment): boolean =>
 export const answerFee = (question: Question): number =>
   paymentIsRefunded(question) ? 0 : (question.type?.doctorFee ?? 0);
 
-/** Returns the copies of a question among which the patient should pay for only one. */
 export function paidOnce(
   questions: Iterable<Question>,
   question: Question,

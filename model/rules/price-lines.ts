@@ -11,17 +11,13 @@ import { orderedImaging, orderedTest } from './interpretations';
 import { paymentIsRefunded, paymentIsSuccessful } from './payments';
 import { getPriceSettingsForDoctor } from './prices';
 
-/** Data that affects a question's price, besides the patient's form. */
 export interface PricingContext {
   /** A doctor's id, or an id such as "auto" if the patient didn't choose a doctor. */
   doctorId: string;
   doctor?: DoctorProfile;
-  /** For each specialty, whether patients can ask the first available doctor. */
   specialties?: DynamicQuestionsCategories['categories'];
   patient?: PatientProfile;
-  /** The previous question, for a follow-up. */
   parent?: Question;
-  /** Depends on the scheduled-events flag. */
   conversationsExpire?: boolean;
   now: Date;
 }
@@ -40,15 +36,13 @@ export type PricedForm = Pick<
   | 'medicalImagistics'
 >;
 
-/** The chosen extras of a question, such as files. */
 export type Ordered = Partial<Record<ExtraOption, boolean>> &
   Pick<Question, 'files' | 'video' | 'medicalTests' | 'medicalImagistics'>;
 
 export interface PriceLine {
   item: 'question' | 'followUp' | 'practice' | 'meeting' | 'followUpMeeting' | 'consultation' | ExtraItem;
-  /** Lei. */
+  /** In lei. */
   price: number;
-  /** The number of items. Missing if at most one item is possible. */
   count?: number;
 }
 
@@ -70,7 +64,6 @@ export const firstImageIsFree = (
 
 type Account = Pick<PricingContext, 'patient' | 'now'>;
 
-/** Returns the date until which the patient gets the extra for free, if any. */
 export function freeUntil(item: ExtraItem, { patient, now }: Account): Date | undefined {
   const { freeUntil: field } = extraOf(item);
   const day = field && patient?.[field];
@@ -91,14 +84,14 @@ export const longestText = (
 
 type Place = Partial<Pick<PricedForm, 'isFollowUp'>>;
 
-/** If the first question was ended without a payment, its follow-up counts as a new question. */
+/** If a conversation's first question was closed unpaid, the follow-up counts as a new question. */
 const followsUp = ({ isFollowUp }: Place, { parent }: PricingContext): boolean => {
   const isFirst = parent?.noAnswerNeeded && !parent.parentId;
   const wasPaid = paymentIsSuccessful(parent) || paymentIsRefunded(parent);
   return !!isFollowUp && (!isFirst || wasPaid);
 };
 
-/** Returns true for most follow-ups in conversations that haven't expired. */
+/** Follow-ups in expired conversations count as new questions. */
 export const continuesConversation = (place: Place, asked: PricingContext): boolean => {
   const { conversationsExpire, parent, now } = asked;
   return followsUp(place, asked) && !(conversationsExpire && parent && conversationHasExpired(parent, now));
@@ -111,7 +104,6 @@ export function questionLines(form: Partial<PricedForm>, asked: PricingContext):
 
   if (form.isVirtualPractice) {
     const { basePrice = 0, followupPrice = 0 } = doctor?.virtualPractice ?? {};
-    // Practice prices include all extras.
     return [{ item: 'practice', price: followsUp(form, asked) ? followupPrice : basePrice }];
   }
 
@@ -132,7 +124,6 @@ export function questionLines(form: Partial<PricedForm>, asked: PricingContext):
   ];
 }
 
-/** Returns the extras chosen in the form, without the files and medical tests of deselected extras. */
 export const orderedBy = (form: Partial<PricedForm>): Ordered => {
   const { files = [], video, medicalTests = [], medicalImagistics = [] } = form;
   return {
@@ -144,7 +135,6 @@ export const orderedBy = (form: Partial<PricedForm>): Ordered => {
   };
 };
 
-/** Returns an existing question's extras, to order them again for a second opinion. */
 export function orderedAgain(question: Question): Record<ExtraOption, boolean> & Ordered {
   const { type, files, video, medicalTests, medicalImagistics } = question;
   const options = extras.map(([, { option, content }]) => {
@@ -154,16 +144,10 @@ export function orderedAgain(question: Question): Record<ExtraOption, boolean> &
   return { ...Object.fromEntries(options), files, video, medicalTests, medicalImagistics };
 }
 
-/** Returns the extra's items, such as files. */
 const contentOf = (ordered: Ordered, content: ExtraContent): { uuid?: string; price?: number }[] =>
   [ordered[content] ?? []].flat();
 
-function extraLines(
-  ordered: Ordered,
-  account: Account,
-  /** Some specialties include a free first image. */
-  specialty?: string,
-): PriceLine[] {
+function extraLines(ordered: Ordered, account: Account, specialty?: string): PriceLine[] {
   return extras.flatMap(([item, { option, price = 0, content, firstFreeFor }]): PriceLine | [] => {
     if (!ordered[option]) return [];
     if (!content) return { item, price: freeUntil(item, account) ? 0 : price };

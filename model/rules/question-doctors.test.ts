@@ -6,7 +6,7 @@ import { canBeAsked, doctorOf, doctorsOf, doctorToAsk } from './question-doctors
 const answers = [{ doctorId: 'A' }, { doctorId: 'B' }];
 const assignedDoctors = [{ doctorId: 'C' }];
 
-test("a question's doctor is the one who answered, or else the assigned doctor, or else the chosen doctor", () => {
+test('a question belongs to the doctor who answered it, or else to the assigned doctor, or else to the doctor whom the patient chose', () => {
   const question = { _id: 'Q', chosenDoctor: 'auto' };
   expect(doctorOf({ ...question, answers, assignedDoctors })).toBe('A');
   expect(doctorOf({ ...question, answers: [], assignedDoctors })).toBe('C');
@@ -32,7 +32,6 @@ test("a patient's next message goes to the doctor who has answered or asked for 
   expect(doctorToAsk({ _id: 'Q', answers: [asking], assignedDoctors })).toBe('C');
 });
 
-/** A doctor who accepts all kinds of questions. */
 const doctor: DoctorProfile = {
   firstName: 'Ana',
   lastName: 'Pop',
@@ -70,23 +69,20 @@ test.each<[name: string, change: Partial<DoctorProfile>, taken: string]>([
     { videoMeeting: false },
     'question, practice, free, free in practice, clarification',
   ],
-])(
-  "patients can send a doctor %s only the kinds of question that the doctor's settings allow",
-  (_name, change, taken) => {
-    const ways = {
-      question: {},
-      practice,
-      'meeting in practice': { ...practice, isVideoMeeting: true },
-      free,
-      'free in practice': { ...practice, ...free },
-      clarification: { ...practice, isFreeClarification: true },
-    };
-    const asked = { doctorId: 'A', doctor: { ...doctor, ...change } };
-    const open = Object.entries(ways).filter(([, toSend]) => canBeAsked(asked, toSend));
-    expect(open.map(([name]) => name).join(', ')).toBe(taken);
-    expect(canBeAsked({ doctorId: 'gone' }, free)).toBe(false);
-  },
-);
+])('patients can send only permitted kinds of question to a doctor %s', (_name, change, taken) => {
+  const ways = {
+    question: {},
+    practice,
+    'meeting in practice': { ...practice, isVideoMeeting: true },
+    free,
+    'free in practice': { ...practice, ...free },
+    clarification: { ...practice, isFreeClarification: true },
+  };
+  const asked = { doctorId: 'A', doctor: { ...doctor, ...change } };
+  const open = Object.entries(ways).filter(([, toSend]) => canBeAsked(asked, toSend));
+  expect(open.map(([name]) => name).join(', ')).toBe(taken);
+  expect(canBeAsked({ doctorId: 'gone' }, free)).toBe(false);
+});
 
 test('patients can ask the first available doctor unless the specialty has this option turned off', () => {
   const asked = { doctorId: 'dynamic', specialties: { Cardiologie: true, Pediatrie: false } };

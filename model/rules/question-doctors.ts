@@ -29,7 +29,6 @@ export function doctorsOf({ answers, assignedDoctors, chosenDoctor }: Question):
   return chosenDoctor ? [chosenDoctor] : [];
 }
 
-/** Returns the id of the doctor for the patient's next question in the conversation. */
 export function doctorToAsk(question: Question): string | undefined {
   const { answers = [], chosenDoctor } = question;
   if (awaitsClarification(question)) return awaitedDoctors(question)[0] ?? answers.at(-1)!.doctorId;
@@ -37,13 +36,12 @@ export function doctorToAsk(question: Question): string | undefined {
   return answer?.doctorId ?? chosenDoctor;
 }
 
-/** Returns true if follow-ups are asked through the doctor's practice page. */
 export const continuesInPractice = (
   { type }: Pick<Question, 'type'>,
   doctor: Pick<DoctorProfile, 'virtualPractice'> | undefined,
 ): boolean => !!type?.isForVirtualPractice && !!doctor?.virtualPractice;
 
-/** Some screens load doctors without `verified`. These doctors count as verified. */
+/** Doctors loaded without the field `verified` count as verified. */
 const isVerified = (doctor: Pick<DoctorProfile, 'verified'> | undefined): boolean =>
   !!doctor && doctor.verified !== false;
 
@@ -63,7 +61,6 @@ interface ToSend {
   isFreeClarification?: boolean;
 }
 
-/** Returns true if the question can be sent now. */
 export function canBeAsked(
   { doctorId, doctor, specialties }: Pick<PricingContext, 'doctorId' | 'doctor' | 'specialties'>,
   { preference, isVirtualPractice, isVideoMeeting, isFree, isFreeClarification }: ToSend = {},

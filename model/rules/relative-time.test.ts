@@ -5,19 +5,19 @@ import { DAY, MINUTE, SECOND } from '../tables/durations';
 const now = new Date(2024, 5, 12, 15, 0);
 
 test.each([
-  [0, 'o secundă', 'one second ago'],
-  [59.9 * SECOND, '59 secunde', '59 seconds ago'],
-  [90 * SECOND, 'un minut', 'one minute ago'],
-  [2 * MINUTE, '2 minute', '2 minutes ago'],
-  [DAY - 1, '23 ore', '23 hours ago'],
-  [DAY, 'o zi', 'one day ago'],
-  [45 * DAY, 'o lună', 'one month ago'],
-  [364 * DAY, '12 luni', '12 months ago'],
-  [400 * DAY, 'un an', 'one year ago'],
+  ['0 seconds ago', 0, 'o secundă', 'one second ago'],
+  ['59.9 seconds ago', 59.9 * SECOND, '59 secunde', '59 seconds ago'],
+  ['90 seconds ago', 90 * SECOND, 'un minut', 'one minute ago'],
+  ['2 minutes ago', 2 * MINUTE, '2 minute', '2 minutes ago'],
+  ['almost a day ago', DAY - 1, '23 ore', '23 hours ago'],
+  ['a day ago', DAY, 'o zi', 'one day ago'],
+  ['45 days ago', 45 * DAY, 'o lună', 'one month ago'],
+  ['364 days ago', 364 * DAY, '12 luni', '12 months ago'],
+  ['400 days ago', 400 * DAY, 'un an', 'one year ago'],
   // The server's clock is two seconds ahead of the device's clock.
-  [-2 * SECOND, 'o secundă', 'one second ago'],
-  [-MINUTE, '', ''],
-])('a date %d ms ago is displayed as %o', (elapsed, romanian, english) => {
+  ['2 seconds in the future', -2 * SECOND, 'o secundă', 'one second ago'],
+  ['a minute in the future', -MINUTE, '', ''],
+])('a time %s is displayed as $2', (_when, elapsed, romanian, english) => {
   const date = new Date(now.getTime() - elapsed);
   expect(getHumanRelativeTime(date, true, now)).toBe(romanian);
   expect(getHumanRelativeTime(date, false, now)).toBe(english);
@@ -28,7 +28,7 @@ test.each([
   [new Date(2024, 5, 10, 23, 59), 'Luni', 'Monday'],
   [new Date(2024, 5, 9, 0, 1), 'Duminică', 'Sunday'],
   [new Date(2024, 5, 8, 23, 59), '08/06/2024', '08/06/2024'],
-])('on Wednesday 12 June 2024, the date %s is displayed as %o', (date, romanian, english) => {
+])('on Wednesday 12 June 2024, the date %o is displayed as %o', (date, romanian, english) => {
   expect(getRelativeDate(date, true, now)).toBe(romanian);
   expect(getRelativeDate(date, false, now)).toBe(english);
 });

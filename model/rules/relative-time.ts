@@ -24,10 +24,10 @@ const longerUnits: TimeUnit[] = [
 export const timeUnitOf = (span: number): TimeUnit =>
   longerUnits.find(({ length }) => length <= span) ?? seconds;
 
-/** New events may seem to be a few seconds in the future. */
+/** The device's clock may be a few seconds behind the server's clock. */
 const CLOCK_DIFFERENCE = 5 * SECOND;
 
-/** Formats a past time like "3 hours ago". The Romanian text lacks "acum" ("ago"). */
+/** Returns text like "3 hours ago" in English, or "3 ore" ("3 hours") in Romanian. */
 export function getHumanRelativeTime(date: Date | null | undefined, romanian: boolean, now: Date): string {
   if (!date) return '';
   const elapsed = now.getTime() - date.getTime();
@@ -42,7 +42,7 @@ export function getHumanRelativeTime(date: Date | null | undefined, romanian: bo
 const romanianWeekdays = ['Duminică', 'Luni', 'Marți', 'Miercuri', 'Joi', 'Vineri', 'Sâmbătă'];
 const englishWeekdays = ['Sunday', 'Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday'];
 
-/** Returns the time for today, or else "Ieri", a weekday or the date. */
+/** Returns a time such as "09:30", "Ieri" ("yesterday"), a weekday or a date. */
 export function getRelativeDate(date: Date | null | undefined, romanian: boolean, now: Date): string {
   if (!date) return '';
   const midnight = (daysAgo: number) => new Date(now.getFullYear(), now.getMonth(), now.getDate() - daysAgo);

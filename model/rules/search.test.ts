@@ -20,7 +20,7 @@ test.each([
   ['Reumatologie. ', ['Reumatologie']],
   ['(', []],
   ['', DoctorCategoriesSearch],
-])('the search "%s" finds exactly the matching specialties', (text, found) => {
+])('search %$: "%s" finds exactly the matching specialties', (text, found) => {
   expect(names(text)).toEqual(found);
 });
 

@@ -30,10 +30,8 @@ const wordsOf = (text: string) =>
 /** Returns the searched words. Punctuation alone, such as "(", stays unchanged, so that it finds nothing. */
 const queryOf = (text: string) => wordsOf(text).join(' ') || text.trim();
 
-/** Returns true if the query occurs at the beginning of a word. */
 const matches = (words: string[], query: string) => ` ${words.join(' ')}`.includes(` ${query}`);
 
-/** Additional search terms for specialties. */
 const furtherWords: Partial<Record<string, string[]>> = {
   Neurochirurgie: ['chirurgie'],
   Stomatologie: ['dentist', 'dinti'],
@@ -66,7 +64,6 @@ export function searchCategories(
     })
     .map(({ categoryName }) => categoryName);
 
-  // Add related specialties only for the first result that has any.
   const mappings = specialtiesMappings?.mappings ?? {};
   const related = found.map((name) => mappings[name]).find(Boolean) ?? {};
   return [...new Set([...found, ...Object.values(related)])].map((categoryName) => ({
@@ -107,7 +104,7 @@ export function getNewSearchHistory(
   const earlier = history ?? [];
   const count = (entry.count ?? 1) + (earlier.find((other) => other[key] === entry[key])?.count ?? 0);
   return [
-    // Entries from local storage have their dates as strings.
+    // In local storage, dates are strings.
     { ...entry, count, lastUsed: new Date(entry.lastUsed ?? now) },
     ...earlier.filter((other) => other[key] !== entry[key]),
   ].slice(0, SEARCH_HISTORY_LIMIT_BD);

@@ -1,11 +1,10 @@
 import type { ScheduledEvent } from '../records/scheduled-event';
 
-/** Returns a record's sort keys, the most important first. The server usually needs the same order. */
+/** Returns a record's sort keys, the most important first. */
 export type SortOrder<T> = (record: T) => readonly number[];
 
 export const newestFirst: SortOrder<{ createdAt?: Date }> = ({ createdAt }) => [-Number(createdAt ?? 0)];
 export const lastChangedFirst: SortOrder<{ updatedAt?: Date }> = ({ updatedAt }) => [-Number(updatedAt ?? 0)];
-/** Pending events are sorted from earliest to latest, executed events from latest to earliest. */
 export const nextDueFirst: SortOrder<ScheduledEvent> = ({ executed, executionDate }) => [
   Number(executionDate ?? 0) * (executed ? -1 : 1),
 ];

@@ -13,7 +13,7 @@ it('saving a form changes only the values that the user has edited', () => {
   });
 });
 
-it('a list entry changed by two users is merged into one entry', () => {
+it('if two users change the same list entry, the merged entry contains both changes', () => {
   const before = [
     { title: 'Somn', url: '/somn' },
     { title: 'Sare', url: '/sare' },
@@ -28,7 +28,7 @@ it('a list entry changed by two users is merged into one entry', () => {
   ]);
 });
 
-it('a delayed save does not undo what others have saved meanwhile', () => {
+it('a form that is sent late does not undo the changes that other users have saved meanwhile', () => {
   let stored: { title: string; text: string } | undefined = { title: 'Program', text: 'Luni' };
   const own = mergeWhenSent({ title: 'Program', text: 'Marți' }, () => stored);
   stored = { title: 'Program nou', text: 'Luni' };

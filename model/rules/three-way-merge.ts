@@ -14,7 +14,7 @@ export function mergeChanges<T>(edited: T, before: T, latest: T): T {
   ) as T;
 }
 
-/** Creates a function that returns the latest stored value, usually with the user's edits. */
+/** Creates a function that returns the latest stored value, by default with the user's edits. */
 export function mergeWhenSent<T>(edited: T, stored: () => T | undefined): (withEdits?: boolean) => T {
   const before = stored();
   const merged = () => (before ? mergeChanges(edited, before, stored() ?? before) : edited);
@@ -38,7 +38,7 @@ function ownEntries(edited: unknown[], before: unknown[] = [], latest: unknown[]
   return [...kept, ...added];
 }
 
-/** Returns the current version of each old list entry, or undefined if the entry was deleted. */
+/** Returns the current version of each entry in `before`, or undefined if the entry was deleted. */
 export function currentVersions(before: readonly unknown[], list: readonly unknown[]): unknown[] {
   const added = list.filter((entry) => !isIn(before)(entry));
   return before.map((entry) => {

@@ -39,13 +39,11 @@ export function readClock(time: Date, timeZone: string): ClockReading {
   };
 }
 
-/** Treats the date and time as UTC. Returns `NaN` if the format is wrong. */
 function asUniversal({ date, hour, minute }: ClockReading): number {
   const [, day, month, year] = (/^(\d+)\.(\d+)\.(\d{4})$/.exec(date) ?? []).map(Number);
   return Date.UTC(year!, month! - 1, day, Number(hour), Number(minute));
 }
 
-/** Converts a date and time in this zone to a `Date`. Returns an invalid `Date` if the format is wrong. */
 export function momentOf(reading: ClockReading, timeZone: string): Date {
   const wanted = asUniversal(reading);
   let time = wanted;
@@ -84,7 +82,6 @@ export const formatDate = (date: Date, locale = 'ro-RO', timeZone?: string): str
 /** Returns text like "luni, 5 februarie, 09:30 - 10:00 (ora României)". */
 export function formatDayAndHours(day: Date, hours: string, romanian = true): string {
   const date = formatDate(day, romanian ? 'ro-RO' : 'en-GB', HOME_ZONE);
-  // Romanian weekdays and months are lower case within a sentence.
   return `${romanian ? date.toLowerCase() : date}, ${hours} (${zoneName(HOME_ZONE, romanian)})`;
 }
 

@@ -5,14 +5,13 @@ export const roundNumber = (value: number): number => Math.round((value + Number
 
 export const computeVat = (price: number, rate = VAT): number => roundNumber(price - price / (1 + rate));
 
-/** Returns the price without VAT. The base price and the VAT add up to the price. */
+/** Subtracts the rounded VAT, so that the base price and the VAT add up to the price. */
 export const computeBasePrice = (price: number, rate = VAT): number =>
   roundNumber(price - computeVat(price, rate));
 
 export const computeDoctorShare = (price: number, rate = VAT): number =>
   roundNumber((1 - VIRTUAL_PRACTICE_PLATFORM_FEE) * computeBasePrice(price, rate));
 
-/** Splits a price of a doctor's practice. The parts add up to the price. */
 export function splitPrice(price: number | null): Record<'fee' | 'vat' | 'commission', number> {
   const fee = computeDoctorShare(price ?? 0);
   return { fee, vat: computeVat(price ?? 0), commission: computeBasePrice(price ?? 0) - fee };

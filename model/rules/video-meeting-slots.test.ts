@@ -20,11 +20,14 @@ test.each([
   ['10:00', '10:31', '10:30', '11:00', true],
   ['10:00', '12:00', '10:30', '11:00', true],
   ['10:00', '10:30', '10:00', '10:30', true],
-])('the intervals %s-%s and %s-%s overlap: %s', (start, end, otherStart, otherEnd, overlap) => {
-  const [a, b] = [interval(start, end), interval(otherStart, otherEnd)];
-  expect(checkIfTwoIntervalsOverlap(a, b)).toBe(overlap);
-  expect(checkIfTwoIntervalsOverlap(b, a)).toBe(overlap);
-});
+])(
+  'for the times %s-%s and %s-%s, the overlap check returns %s',
+  (start, end, otherStart, otherEnd, overlap) => {
+    const [a, b] = [interval(start, end), interval(otherStart, otherEnd)];
+    expect(checkIfTwoIntervalsOverlap(a, b)).toBe(overlap);
+    expect(checkIfTwoIntervalsOverlap(b, a)).toBe(overlap);
+  },
+);
 
 test('a period is divided only into time slots that fit completely', () => {
   expect(generateTimeSlots(at('09:00'), at('10:15'))).toEqual([

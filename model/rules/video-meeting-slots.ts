@@ -17,11 +17,9 @@ export const asInterval = (interval: TimeSlotInterval | null | undefined): TimeS
 export const slotOf = ({ videoMeetingDetails }: Pick<Question, 'videoMeetingDetails'>) =>
   asInterval(videoMeetingDetails?.interval);
 
-/** Intervals don't overlap if one starts when the other ends. */
 export const checkIfTwoIntervalsOverlap = (a: TimeSlotInterval, b: TimeSlotInterval): boolean =>
   a.startingTime < b.endingTime && b.startingTime < a.endingTime;
 
-/** Returns the time slots that fit completely between `start` and `end`. */
 export function generateTimeSlots(start: Date, end: Date): TimeSlotInterval[] {
   const length = VIDEO_MEETING_TIME_SLOT_LENGTH * MINUTE;
   const slots: TimeSlotInterval[] = [];
@@ -39,7 +37,6 @@ interface PromisedTime extends TimeSlotInterval {
   questionId: string;
 }
 
-/** Returns true if no call overlaps the interval. The call of the question `exceptQuestionId` is ignored. */
 export const doctorIsFree = (
   calls: readonly PromisedTime[],
   interval: TimeSlotInterval,
@@ -74,7 +71,6 @@ export function timeSlotIsAvailable(
 /** Converts "YYYY-MM-DD" to the date as stored in records: midnight UTC. */
 export const recordedDay = (key: string): Date => new Date(`${key}T00:00Z`);
 
-/** A bookable slot. `date` is the day in the doctor's schedule. */
 export type FreeSlot = VideoMeetingDetails & { interval: TimeSlotInterval };
 
 /** Groups future slots by day in the device's time zone. Days and slots are in order. */
@@ -94,7 +90,6 @@ export function slotsByLocalDay(
   return days;
 }
 
-/** The date and time of a video meeting as texts, in Romanian time. */
 export interface MeetingDetailsText {
   dateStr: string;
   intervalStr: string;

@@ -83,7 +83,7 @@ test("the suggested time window for a doctor abroad starts at 9:00 in the doctor
   expect(window.startingTime).toEqual(new Date('2026-02-02T17:00Z'));
 });
 
-test('time windows that span midnight can be copied and edited', () => {
+test("time windows in a doctor's schedule can be copied and edited even if they last past midnight", () => {
   vi.stubEnv('TZ', 'Asia/Bangkok');
   const at = (time: string) => new Date(`2026-02-${time}Z`);
   const evening = { startingTime: at('02T15:00'), endingTime: at('02T18:00') };
@@ -98,7 +98,7 @@ test('time windows that span midnight can be copied and edited', () => {
   expect(withBoundAt(late, 'startingTime', 0, 45).startingTime).toEqual(at('02T17:45'));
 });
 
-test('days that become unavailable on another device keep their time windows', () => {
+test("a day in a doctor's schedule keeps its time windows after it is made unavailable on another device", () => {
   const known = daysShown(monday, [{ date: monday, intervals: [window(9, 12)] }]);
   const [withdrawn, added] = daysShown(monday, [{ date: dayAfter(monday, 1), intervals: [] }], known);
   expect([withdrawn, added]).toEqual([

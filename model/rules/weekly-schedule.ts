@@ -20,7 +20,6 @@ export function firstDayShown(now: Date): Date {
 
 export const dayAfter = (day: Date, days: number): Date => new Date(day.getTime() + days * DAY);
 
-/** Returns all displayed days. Days that aren't stored on the server are unavailable. */
 export const daysShown = (
   first: Date,
   stored: readonly VideoMeetingScheduleDay[],
@@ -39,7 +38,6 @@ export const timeOn = (day: Date, hours: number, minutes = 0): Date =>
 
 const sameTimeOn = (day: Date, time: Date): Date => timeOn(day, time.getHours(), time.getMinutes());
 
-/** Suggests 9:00 to 17:00 as the day's first time window, and one hour for each further time window. */
 export function nextWindow({ date, intervals }: ScheduleDay): TimeSlotInterval {
   const last = intervals.at(-1);
   if (!last) return { startingTime: timeOn(date, 9), endingTime: timeOn(date, 17) };
@@ -82,7 +80,6 @@ export function withBoundAt(
 const weeksLater = (time: Date, weeks: number): Date =>
   sameTimeOn(dayAfter(recordedDay(dayKey(time)), weeks * DAYS_OF_WEEK), time);
 
-/** Copies the time windows of the `sources` weeks into the `target` week, at the same weekdays and times. */
 export const withImported = (
   days: readonly ScheduleDay[],
   sources: readonly number[],

@@ -27,7 +27,7 @@ test.each([
   // Half past midnight in Romania is still the previous day in UTC.
   [new Date('2027-01-31T00:30+02:00'), new Date('2027-02-28T00:30+02:00')],
   [new Date('2027-03-01T00:30+02:00'), new Date('2027-04-01T00:30+03:00')],
-])('a doctor who withdraws fees on %s can withdraw fees again from %s', (date, next) => {
+])('a doctor who withdraws fees on %o can withdraw fees again from %o', (date, next) => {
   expect(withdrawalObstacle(doctor({ date }), 200, new Date(next.getTime() - MINUTE))).toBe('too soon');
   expect(withdrawalObstacle(doctor({ date }), 200, next)).toBeUndefined();
 });

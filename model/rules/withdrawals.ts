@@ -3,14 +3,13 @@ import { ContractType } from '../tables/contracts';
 import { DAY } from '../tables/durations';
 import { monthsAfter } from './months-after';
 
-/** Lei. */
+/** Amounts in lei. */
 const MIN_FIRST_WITHDRAWAL = 100;
 const MIN_WITHDRAWAL = 200;
 const COMMISSION = 5;
 /** A withdrawal costs a commission if the previous withdrawal was less than this many days ago. */
 const COMMISSION_PERIOD = 60;
 
-/** Returns the contract in force. Doctors can withdraw fees only if this contract is verified. */
 export const activeContract = ({
   documents,
   activeContractDocument,
@@ -25,7 +24,6 @@ export function invoiceIsRequired(profile: DoctorProfile): boolean {
 export const leastWithdrawal = ({ feeTransfers }: DoctorProfile): number =>
   feeTransfers?.length ? MIN_WITHDRAWAL : MIN_FIRST_WITHDRAWAL;
 
-/** Checks the time since the latest withdrawal, and the fees if they are known. */
 export function withdrawalObstacle(
   profile: DoctorProfile,
   fees: number | undefined,
@@ -36,7 +34,6 @@ export function withdrawalObstacle(
   return fees !== undefined && fees < leastWithdrawal(profile) ? 'too little' : undefined;
 }
 
-/** Returns the latest withdrawal if it isn't paid out yet. */
 export function awaitedTransfer({ feeTransfers }: DoctorProfile): FeeTransfer | undefined {
   const latest = feeTransfers?.at(-1);
   return latest?.committed === false ? latest : undefined;
@@ -50,7 +47,6 @@ export function withdrawalCommission(transfers: FeeTransfer[]): number {
   return days < COMMISSION_PERIOD ? COMMISSION : 0;
 }
 
-/** Returns the invoice that the doctor uploaded before requesting the withdrawal, if any. */
 export function waitingInvoice({ feeTransfers }: DoctorProfile): FeeTransfer | undefined {
   const latest = feeTransfers?.at(-1);
   return latest?.invoiceData?.fileId && !latest.amount ? latest : undefined;

@@ -14,7 +14,7 @@ test.each([
   ['2026-06-01', 3],
   ['2027-05-31', 3],
   ['2028-06-02', 5],
-])('on %s, a patient who was 3 on 1 June 2026 is %s', (day, age) => {
+])('on %s, a patient who was 3 years old on 1 June 2026 has the age %s', (day, age) => {
   const question = { _id: 'q', createdAt: new Date('2026-06-01T10:00'), patientDetails: { age: 3 } };
   expect(ageNow(question, new Date(`${day}T12:00`))).toBe(age);
 });

@@ -6,7 +6,6 @@ export function inYears(count: number, romanian: boolean): string {
   return `${count} ${romanian ? 'ani' : 'years'}`;
 }
 
-/** Estimates the patient's current age from the age at the time of the question. */
 export function ageNow({ patientDetails, createdAt }: Question, now: Date): number | undefined {
   const age = patientDetails?.age;
   if (age == null || !createdAt) return age ?? undefined;

@@ -3,7 +3,6 @@ import { COMPLEX_CHAR_COUNT_LIMIT } from './limits';
 
 /** A level of the patients' referral programme. Descriptions are HTML. */
 export interface AmbassadorLevel {
-  /** The number of referred users needed for this level. */
   referredUsers: number;
   badge: string;
   name: string;
@@ -13,10 +12,8 @@ export interface AmbassadorLevel {
   reward?: {
     /** The discount on the next question, in percent. */
     discount?: number;
-    /** An extra that is free for one year. */
     free?: 'freePriorityFeatureExpiryDate' | 'freeCharactersFeatureExpiryDate';
   };
-  /** The notification that the server sends to users who reach the level. */
   notificationSubject: string;
   notificationSubjectEn: string;
   notificationMessage: string;
@@ -149,7 +146,6 @@ export const AMBASSADOR_LEVELS: AmbassadorLevel[] = [
   },
 ];
 
-// The usual subject of the notification that users get after somebody has used their referral code.
 export const DEFAULT_SUBJECT = 'Un invitat a folosit codul tău!';
 export const DEFAULT_SUBJECT_EN = 'A friend has used your code!';
 export const DEFAUTL_MESSAGE = '🙌 Felicitări! Un invitat a folosit codul tău pe Kelvora!';

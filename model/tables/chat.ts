@@ -8,5 +8,5 @@ export const ChatFeedbacks = [
 ] as const;
 export type ChatFeedback = (typeof ChatFeedbacks)[number]['label'];
 
-/** The type of messages without a file. For messages with a file, the type is the MIME type. */
+/** The type of a message is "text", or the MIME type of the attached file. */
 export const MessageType = { TEXT: 'text' } as const;

@@ -8,12 +8,10 @@ export interface DoctorDocumentSetting {
   displayNamePharma?: string;
   displayNameVet?: string;
   isVerificationDoc?: boolean;
-  /** The legal forms for which the contract can be signed. */
   contractTypeOptions?: ContractType[];
   /** The placeholder of the IBAN field. Missing if the document has no IBAN. */
   IBAN?: string;
   autogenerate?: boolean;
-  /** The file name of the blank form to download. */
   downloadFileName?: string;
 }
 

@@ -3,21 +3,16 @@ import { SIMPLE_CHAR_COUNT_LIMIT } from './limits';
 import { QuestionPrices } from './question-kinds';
 import { DERMATOLOGY_CATEGORY } from './specialties';
 
-/** An optional addition to a question, usually for an extra price. */
 interface Extra {
-  /** The name of the extra's field in the question form. */
   option: string;
-  /** The name on the bill. */
   name: BilingualText & { ro: string; en: string };
   /** The price in lei per item. Missing for interpretations, which have individual prices. */
   price?: number;
-  /** The name of the field with the added files or medical tests. While the field is empty, the extra costs nothing. */
   content?: 'files' | 'video' | 'medicalTests' | 'medicalImagistics';
   /** The field in the patient's profile with the date until which the extra is free. */
   freeUntil?: 'freeCharactersFeatureExpiryDate' | 'freePriorityFeatureExpiryDate';
   /** New questions to this specialty get the first item, such as a picture, for free. */
   firstFreeFor?: string;
-  /** Returns true if a question with this description requires the extra. */
   isNeededFor?(description: string): boolean;
 }
 
@@ -41,7 +36,6 @@ export const Extras = {
     name: { ro: 'Imagini atașate', en: 'Attached images' },
     price: QuestionPrices.EXTRA_IMAGE,
     content: 'files',
-    // Dermatologists need a picture of the skin.
     firstFreeFor: DERMATOLOGY_CATEGORY,
   },
   video: {
@@ -65,7 +59,6 @@ export const Extras = {
 export type ExtraItem = keyof typeof Extras;
 type Row = (typeof Extras)[ExtraItem];
 export type ExtraOption = Row['option'];
-/** The extras stored as flags in the question's `type`. */
 export type KeptOption = Exclude<Row, { content: unknown }>['option'];
 
 export type ExtraContent = NonNullable<Extra['content']>;

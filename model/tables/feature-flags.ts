@@ -1,4 +1,4 @@
-/** `active` is only the initial state. The current state is in the `FeatureFlag` record with the same label. */
+/** The current state of a flag is in the `FeatureFlag` record with the same label. */
 export const FlagTypes = {
   PAYMENT: { name: 'Payments', label: 'payments', active: false },
   CLARIFICATIONS: { name: 'Clarifications', label: 'clarifications', active: false },

@@ -1,7 +1,7 @@
 import type { BilingualText } from '../records/medical-test';
 
 export const MAX_TEST_NAME_LENGTH = 50;
-/** Lei. */
+/** Amounts in lei. */
 export const MIN_INTERPRETATION_PRICE = 5;
 export const MAX_INTERPRETATION_PRICE = 1000;
 
@@ -12,13 +12,10 @@ export const UPLOAD_MODES = {
 export type UploadMode = (typeof UPLOAD_MODES)[keyof typeof UPLOAD_MODES];
 
 export interface SupportedInterpretationType {
-  /** The catalogue of medical tests uses the same names. */
   name: BilingualText;
-  /** One text for each paragraph. */
   doctorExplanation: string[];
   patientExplanation: string[];
   uploadMode: UploadMode;
-  /** The CSS classes of the icon. */
   icon: string;
 }
 

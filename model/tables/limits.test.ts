@@ -11,7 +11,7 @@ test.each([
   ['072212345', false],
   ['0622123456', false],
   ['0722  123456', false],
-])('the phone number "%s" is valid: %s', (phone, valid) => {
+])('for "%s", the phone number check returns %s', (phone, valid) => {
   expect(matches(PhoneRegex, phone)).toBe(valid);
 });
 
@@ -21,7 +21,7 @@ test.each([
   ['example.ro', false],
   ['https://exemplu', false],
   ['https://example.ro/doua cuvinte', false],
-])('the URL "%s" is valid: %s', (address, valid) => {
+])('for "%s", the URL check returns %s', (address, valid) => {
   expect(matches(WebsiteRegex, address)).toBe(valid);
   expect(matches(LinkedinRegex, address)).toBe(valid);
 });

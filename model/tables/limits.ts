@@ -1,15 +1,12 @@
-/** The usual number of records per page. */
 export const DEFAULT_PAGE_SIZE = 10;
 
-/** After scrolling this many pixels, the list of doctors usually loads more specialties. */
+/** The scroll distance, in pixels, after which the list of doctors loads more specialties. */
 export const DOCTORS_SPECIALTIES_SCROLL_THRESHOLD = 50;
 export const DOCTORS_LIST_SPECIALTIES_BATCH = 10;
-/** The number of doctors in the preview of a specialty, on phones and on tablets. */
 export const COMPACT_DOCTORS_LIST_MOBILE_LIMIT = 6;
 export const COMPACT_DOCTORS_LIST_TABLET_LIMIT = 9;
 export const DOCTOR_FEEDBACKS_BATCH = 10;
 
-/** Search results usually show this many specialties and this many doctors. */
 export const SHOW_SEARCH_LIMIT = 5;
 export const SHOW_SEARCH_TOTAL_LIMIT = 10;
 export const SEARCH_HISTORY_LIMIT_BD = 25;
@@ -34,7 +31,7 @@ export const NIGHT_TIME_END_HOUR = 5;
 
 export const ANONYMOUS_ID_LENGTH = 4;
 
-/** Assumed response times, in hours. */
+/** Default response times, in hours. */
 export const DEFAULT_RESPONSE_TIME_HOURS = 20;
 export const DEFAULT_DYNAMIC_RESPONSE_TIME_HOURS = 1;
 export const DEFAULT_LAB_TEST_RESPONSE_TIME_HOURS = '3-6 ore';
@@ -43,7 +40,6 @@ export const DEFAULT_AUTO_RESPONSE_TIME_HOURS = '3-6 ore';
 /** URLs of Facebook profile pictures must contain this API version. */
 export const FacebookApiVersion = 'v8.0';
 
-/** For CSS classes such as "three column grid". */
 export const NUMBERS_TO_WORDS: Record<number, string> = {
   0: 'zero',
   1: 'one',
@@ -75,7 +71,7 @@ export const NUMBERS_TO_WORDS: Record<number, string> = {
   90: 'ninety',
 };
 
-/** Patterns for form fields, which must match the whole value. */
+/** Patterns that must match the whole value. */
 export const PhoneRegex = String.raw`^(\+4|)?(07[0-9]{1}[0-9]{1}|02[0-9]{2}|03[0-9]{2}){1}?(\s|\.|\-)?([0-9]{3}(\s|\.|\-|)){2}$`;
 export const WebsiteRegex = String.raw`https?:\/\/(www\.)?[-a-zA-Z0-9@:%._\+~#=]{1,256}\.[a-zA-Z0-9()]{1,6}\b([-a-zA-Z0-9()@:%_\+.~#?&//=]*)`;
 /** Accepts any URL, not only URLs of LinkedIn. */
@@ -112,7 +108,7 @@ export const MetaEventTypes = {
   Custom: { VISIT_VIRTUAL_PRACTICE: 'VisitVirtualPractice', TESTIMONIAL: 'Testimonial' },
 } as const;
 
-// Used only by the server.
+// For the server.
 export const DOCTORS_LIST_SCROLL_TRESHOLD = 3000;
 export const DOCTORS_LIST_BATCH = 50;
 export const DEFAULT_EMAIL_NOTIFICATION_SUBJECT = 'Ai primit o notificare nouă pe Kelvora';

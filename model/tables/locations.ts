@@ -51,10 +51,8 @@ export const COUNTIES: Partial<Record<string, string>> = {
   VRANCEA: 'VN',
 };
 
-/** Listed before all other countries. */
 export const MainCountries = ['România', 'Regatul Unit', 'Statele Unite'];
 
-/** The members and observers of the United Nations. */
 export const Countries = [
   'Afganistan',
   'Africa de Sud',

@@ -41,7 +41,7 @@ export const TitleCategories: TitleCategory[] = [
 
 /** The highest fee in lei that administrators can set for one question. */
 export const MAX_DOCTOR_FEE = 500;
-/** Withheld from doctors who work as private persons. */
+/** Only doctors who work as private persons pay this tax. */
 export const DOCTOR_FEE_TRANSFER_TAX_PERCENTAGE = 10;
 export const DOCTOR_REFERRAL_DISCOUNT_PERCENTAGE = 20;
 export const AMBASSADOR_REFERRAL_DISCOUNT_PERCENTAGE = 20;

@@ -3,7 +3,6 @@ import type { User } from '../records/user';
 /** Options such as "first available doctor" are treated like doctors in lists, URLs and questions. */
 type PseudoDoctor = User & Required<Pick<User, 'doctorProfile'>>;
 
-/** For patients who don't know the right specialty. */
 export const autoDoctor: PseudoDoctor = {
   _id: 'auto',
   doctorProfile: {
@@ -26,7 +25,6 @@ export const interpretMedicalTestDoctor: PseudoDoctor = {
   },
 };
 
-/** The first available doctor of a specialty. */
 export const dynamicDoctor: PseudoDoctor = {
   _id: 'dynamic',
   doctorProfile: {

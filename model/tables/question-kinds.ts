@@ -1,7 +1,6 @@
 export const QuestionType = { BASE: 'BASE', FOLLOW_UP: 'FOLLOW_UP' } as const;
 export type QuestionType = (typeof QuestionType)[keyof typeof QuestionType];
 
-/** Stored names of kinds of question. */
 export const QuestionName = {
   FREE: 'Gratuită',
   PROMO: 'Promoțională',
@@ -24,20 +23,18 @@ export const QuestionPrices = {
   EXTRA_VIDEO: 20,
 } as const;
 
-/** The limits for the files of each question, answer and interpretation. */
 export const MAX_ATTACHMENTS = 6;
 export const MAX_ATTACHMENT_SIZE_MB = 20;
 export const VIDEO_MAX_ATTACHMENT_SIZE_MB = 500;
-/** The limit for an archive with medical images. */
 export const MAX_ATTACHMENT_SIZE_GB = 2;
 
 export const ANSWER_RECOMMENDED_MIN_CHARS = 150;
 /** The limit for the whole answer, including text that the doctor adds later. */
 export const ANSWER_MAX_CHARS = 20_000;
 
-// Used only by the server.
+// For the server.
 export const QuestionCurrency = 'RON';
-/** Lei. */
+/** In lei. */
 export const QuestionDoctorFee = { FREE: 2.5, STANDARD: 10 } as const;
-/** Hours. */
+/** In hours. */
 export const QuestionResponseTime = { FREE: 72, STANDARD: 24 } as const;

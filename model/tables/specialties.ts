@@ -138,7 +138,6 @@ export const DoctorCategoriesSearch = [
   'Parenting',
 ];
 
-/** Questions to this specialty are about an animal. */
 export const VETERINARY_CATEGORY = 'Medicină veterinară';
 export const DERMATOLOGY_CATEGORY = 'Dermatovenerologie';
 
@@ -151,7 +150,6 @@ const dentistry = [
   'Protetică dentară',
 ];
 
-/** A group of specialties with its own filter in the list of doctors. */
 export interface PlatformMainType {
   type: string;
   categories: string[];
@@ -174,7 +172,6 @@ export const PLATFORM_MAIN_TYPES: PlatformMainType[] = [
   { type: 'Parenting', categories: ['Parenting'] },
 ];
 
-/** The unfiltered list of doctors includes this specialty, although the specialty also has a filter. */
 export const FORCE_INCLUDE_IN_PRIMARY_LIST = ['Diabet zaharat, nutriție și boli metabolice'];
 
 /** The question form shows fewer writing instructions for these specialties. */
@@ -187,7 +184,6 @@ export const INSTRUCTIONS_RESTRICTED_VISIBILITY = [
   'Parenting',
 ];
 
-/** Doctors of these specialties can't interpret medical tests. */
 export const MEDICAL_IMAGING_RESTRICTED_VISIBILITY = [
   VETERINARY_CATEGORY,
   ...INSTRUCTIONS_RESTRICTED_VISIBILITY,

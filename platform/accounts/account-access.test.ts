@@ -92,7 +92,7 @@ test('a person whose account was deleted gets a new account with the next social
   expect((await comesBy('google', identity)).id).not.toBe(id);
 });
 
-test("a deleted administrator can't go on acting as another user", async () => {
+test("deleting an administrator's account also ends the administrator's login as another user", async () => {
   const [first, second] = [
     await signedIn(platform, { roles: ['admin'] }),
     await signedIn(platform, { roles: ['admin'] }),
@@ -109,7 +109,7 @@ test("a deleted administrator can't go on acting as another user", async () => {
   await expect((await connect()).call('login', { resume: token })).rejects.toMatchObject(refused);
 });
 
-test('revoking a login deletes its token and all tokens that depend on this login', () => {
+test("ending an administrator's login also ends the logins as other users that were started from it", () => {
   const { credentials } = platform.services;
   const count = () => (credentials as unknown as { tokens: Map<string, unknown> }).tokens.size;
   const before = count();

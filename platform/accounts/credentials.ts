@@ -25,7 +25,7 @@ interface Token {
   userId: string;
   purpose: TokenPurpose;
   expires: number;
-  /** Hash of a login. The token becomes invalid when this login ends. */
+  /** Set while an administrator impersonates the user: hash of the administrator's own login token. */
   login?: string;
 }
 

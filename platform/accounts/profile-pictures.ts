@@ -11,7 +11,7 @@ const firstBytes: Record<string, RegExp> = {
   'image/webp': /^RIFF[^]{4}WEBP/,
 };
 
-/** Returns the picture's path, if any. A new picture arrives as a `data:` URL, and is stored first. */
+/** Stores a new picture, sent as a `data:` URL, and returns its path. Returns null if no picture was sent. */
 export function storePicture(
   files: FileStorage,
   sent: unknown,

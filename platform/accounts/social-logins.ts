@@ -36,7 +36,7 @@ export class SocialLogins {
     return code;
   }
 
-  /** Returns the person whom the code stands for, if it is valid. Any attempt uses up the code. */
+  /** Returns the person to whom the code was issued. Each code can be tried only once. */
   redeem(credential: SocialCredential | PhoneCredential): SocialIdentity | undefined {
     const { provider } = credential;
     const [code, state] =

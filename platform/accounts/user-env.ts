@@ -8,7 +8,6 @@ const orNull =
 const name = orNull(text(1000));
 const size = orNull(number());
 
-/** Returns a visitor's source, such as a campaign, cleaned and shortened: links may contain anything. */
 export const visitSource = (value: unknown): string | undefined =>
   typeof value === 'string' ? oneLine(value).slice(0, 1000) : undefined;
 

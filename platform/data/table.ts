@@ -5,7 +5,6 @@ export interface Identified {
   _id: string;
 }
 
-/** A record to insert. A missing id is generated. */
 type NewRecord<T> = T extends Identified ? Omit<T, '_id'> & Partial<Identified> : never;
 
 /** An in-memory collection. Records are immutable: each change replaces a record with a new object. */
@@ -14,7 +13,6 @@ export class Table<T extends Identified> {
   version = 0;
 
   constructor(
-    /** The collection's name in DDP messages. */
     readonly name: string,
     private readonly tellChange: () => void,
   ) {}
@@ -23,7 +21,6 @@ export class Table<T extends Identified> {
     return id ? this.records.get(id) : undefined;
   }
 
-  /** Returns the matching records in the order of their insertion. */
   find(matches: (record: T) => unknown = () => true): T[] {
     return [...this.records.values()].filter(matches);
   }

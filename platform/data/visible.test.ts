@@ -17,14 +17,12 @@ async function readAll(client: TestClient, subscriptions: Subscriptions): Promis
   const all = Object.entries(subscriptions).flatMap(([name, calls]) =>
     calls.map((args) => client.subscribe(name as PublicationName, ...(args as never))),
   );
-  // Use `allSettled`, because some subscriptions are refused.
   await Promise.allSettled(all);
   return JSON.stringify(client.received);
 }
 
 test('each user receives only the data that this user may read', async () => {
   const { data } = platform;
-  // Texts such as "for patient" name the users who may read them.
   const patient = await signedIn(platform, {
     roles: ['patient'],
     emails: [{ address: 'for patient' }],
@@ -144,7 +142,7 @@ test('each user receives only the data that this user may read', async () => {
     const read = await readAll(client, subscriptions);
     expect([...new Set(read.match(/(?<=for )\w+/g))].sort()).toEqual(expected);
   }
-  // Users without access to a question get a record without fields.
+  // Users without access to a question receive only its id.
   expect(other.client.records('questions').get('first')).toEqual({});
   expect(other.client.records('connections').size).toBe(0);
   expect(admin.client.records('connections').size).toBe(1);

@@ -17,7 +17,6 @@ type RecordOf<Name extends keyof Tables> = ReturnType<Tables[Name]['find']>[numb
 
 type Views = { [Name in keyof Tables]?: (call: Reader, record: RecordOf<Name>) => object | undefined };
 
-/** True for doctors of a later question in the thread, who may read the earlier questions too. */
 const isDoctorOfThread = ({ questions }: Reader, { baseId, index = 0 }: Question, userId: string) =>
   !!baseId &&
   !!questions.findOne(
@@ -40,7 +39,6 @@ export function visibleQuestion(call: Reader, record: Question): Question | unde
   return undefined;
 }
 
-/** Returns the part of a record that the caller may read. Unlisted tables are for administrators only. */
 const views: Views = {
   users(call, record) {
     if (record._id === call.userId) return partFor('owner', record, user);

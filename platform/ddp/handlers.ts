@@ -4,35 +4,28 @@ import type { Backend } from '../backend';
 import type { Tables } from '../data/data';
 import type { Language } from '../notifications/messages';
 
-/** The platform's records and services, with the signed-in user, if any. */
 export interface Reader extends Backend {
   userId: string | undefined;
   user: User | undefined;
 }
 
-/** Context of a method call or a subscription. */
 export interface RequestContext extends Reader {
   connectionId: string;
-  /** Taken from the `accept-language` header. */
   language: Language;
   loginToken: string | undefined;
   /** Signs the connection in. Without `userId`, signs it out. */
   signIn(userId: string | undefined, loginToken?: string): void;
-  /** Closes the user's connections except this one. `loginToken` limits this to connections of one login. */
+  /** Closes the user's connections except this one: all, or only those that signed in with `loginToken`. */
   disconnectOthers(userId: string, loginToken?: string): void;
 }
 
-/** The type of the handlers for these methods. A handler's first argument is the request context. */
 export type Handlers<Methods> = {
   [Name in keyof Methods]: Methods[Name] extends (...args: infer Args) => infer Result
     ? (call: RequestContext, ...args: Args) => Result | Promise<Result>
     : never;
 };
 
-/**
- * Checks at compile time that handlers declare every argument, because the server may refuse undeclared arguments.
- * Works only for handlers that are typed with `satisfies`.
- */
+/** Checks that handlers declare every argument. Works only if the handlers are typed with `satisfies`. */
 export type TakingAll<Contract, Given> = {
   [Name in keyof Contract & keyof Given]: Contract[Name] extends (...args: infer Args) => unknown
     ? Given[Name] extends (call: never, ...args: infer Taken) => unknown
@@ -49,7 +42,7 @@ export type Handler = (call: RequestContext, ...args: unknown[]) => unknown;
 
 type RecordOf<Name extends keyof Tables> = ReturnType<Tables[Name]['find']>[number];
 
-/** Records, with the function that selects which of their fields a subscription sends. */
+/** Records of which a subscription sends only some fields, selected by `part`. */
 export interface Outlined<T> {
   records: readonly T[];
   part(record: T): Partial<T>;
@@ -90,7 +83,6 @@ export function requireOwnOrAdmin(call: RequestContext, userId: string): User {
   return user;
 }
 
-/** Returns the handlers, guarded so that only administrators can use them. */
 export const forAdministrators = <Group extends object>(handlers: Group): Group =>
   Object.fromEntries(
     Object.entries(handlers as Record<string, Handler>).map(([name, handle]) => {

@@ -69,7 +69,7 @@ test('every method and subscription handles the largest allowed message within a
   vi.restoreAllMocks();
 }, 300_000);
 
-test('a message is refused if a text, a list, its nesting or its total size is beyond the limit', () => {
+test('the server refuses a message if its texts, lists, nesting or total size are beyond the limit', () => {
   const nested = (depth: number): object => (depth ? { a: nested(depth - 1) } : {});
   const taken = [text, list, Array(50).fill(text), { [text]: 1 }, nested(40), new Date(), null, 1];
   const refused = [

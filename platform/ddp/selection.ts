@@ -8,7 +8,6 @@ import type { RequestContext, Outlined, Published } from './handlers';
 /** Records as a client sees them: collection name → id → fields. */
 export type Records = Map<string, Map<string, Fields>>;
 
-/** Cached records of a subscription. They are valid until the user or a table in `versions` changes. */
 export interface Selection {
   records: Records;
   userId: RequestContext['userId'];
@@ -46,7 +45,6 @@ export function selection(call: RequestContext, publish: (call: RequestContext) 
   return { records, userId: call.userId, user: call.user, versions };
 }
 
-/** Merges the records of several subscriptions. A record that is in several of them gets all their fields. */
 export function joined(selections: readonly Selection[]): Records {
   const all: Records = new Map();
   for (const { records } of selections) {

@@ -28,9 +28,7 @@ interface Subscription {
 
 const DDP_VERSION = '1';
 
-/** More than any screen needs. */
 const MAX_SUBSCRIPTIONS = 300;
-/** More than any screen sends before it gets the first response. */
 const MAX_WAITING_MESSAGES = 1000;
 
 const yieldToEventLoop = () => new Promise<void>((resolve) => setImmediate(resolve));
@@ -52,7 +50,6 @@ export class Session {
     readonly id: string,
     private readonly platform: Platform,
     private readonly socket: { send(text: string): void; close(): void },
-    /** Id of the browser, usually from a cookie. */
     readonly visitor?: string,
     private readonly language: Language = 'ro',
   ) {
@@ -105,7 +102,6 @@ export class Session {
         await this.run(message);
         return yieldToEventLoop();
       case 'sub':
-        // Unlike method calls, subscriptions are pointless after the connection has ended.
         if (!this.hasEnded) this.open(message);
         return;
       case 'unsub':
@@ -140,7 +136,6 @@ export class Session {
     this.send({ msg: 'updated', methods: [id] });
   }
 
-  /** Returns the context for this connection's requests. If its login has ended, the user is signed out first. */
   call(): RequestContext {
     const { backend } = this.platform;
     if (this.userId && !userOfToken(backend, this.loginToken, 'login')) this.signOff();
@@ -166,7 +161,6 @@ export class Session {
     };
   }
 
-  /** Closes the connection. After a reconnect, the client has to sign in again. */
   private signOff(): void {
     this.userId = undefined;
     this.loginToken = undefined;
@@ -229,7 +223,7 @@ export class Session {
         }
       }
     }
-    // Send removals last: otherwise a list would briefly lack a record before its replacement arrives.
+    // Send removals last, so that lists don't flicker when one record replaces another.
     for (const [collection, records] of this.sent) {
       for (const id of records.keys()) {
         if (!current.get(collection)?.has(id)) this.send({ msg: 'removed', collection, id });
@@ -253,11 +247,10 @@ function readMessage(text: string): ClientMessage | undefined {
   }
 }
 
-/** Returns the handler with this name. Throws if it is missing or gets too many arguments. */
 function handlerIn(handlers: Record<string, Handler>, name: string, params: readonly unknown[]): Handler {
   const handle = Object.hasOwn(handlers, name) && handlers[name];
   if (!handle) throw new PlatformError(404, `'${name}' not found`);
-  // `length` counts the request context too. If it is 0, the handler accepts any number of arguments.
+  // `handle.length` includes the request context. Handlers without parameters accept any arguments.
   if (handle.length && params.length >= handle.length)
     throw new PlatformError(400, `'${name}' takes fewer arguments`);
   return handle;

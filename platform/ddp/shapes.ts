@@ -12,7 +12,6 @@ const MAX_LIST_LENGTH = 1000;
 
 export const MEGABYTE = 1024 * 1024;
 
-/** Limits for a message without files. Every handler can process a message of this size. */
 const MESSAGE = { text: 20_000, list: 10_000, all: MEGABYTE, levels: 50 };
 
 export const refused = (details?: string) => new PlatformError(400, 'Există erori în formular!', details);
@@ -34,7 +33,6 @@ export const text =
     return value.replace(/[^\P{Cc}\t\n\r]/gu, '');
   };
 
-/** Accepts a text that isn't blank. */
 export const filledText =
   (most = MAX_TEXT_LENGTH): Shape<string> =>
   (value) => {
@@ -108,7 +106,7 @@ export const date: Shape<Date> = when((value) => value instanceof Date && !isNaN
 export const oneOf = <const T>(values: readonly T[]): Shape<T> =>
   when((value) => (values as readonly unknown[]).includes(value));
 
-/** Accepts any value and returns undefined, for arguments that this platform doesn't need. */
+/** Accepts any value and returns undefined, for fields that this platform doesn't need. */
 export const unused: Shape<undefined> = () => undefined;
 
 export const optional =
@@ -123,7 +121,6 @@ export const list =
     return value.map(item);
   };
 
-/** Accepts a record and returns only these fields. Other fields are ignored. */
 export const partOf =
   <Fields extends Record<string, Shape<unknown>>>(
     fields: Fields,

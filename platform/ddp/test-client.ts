@@ -46,7 +46,6 @@ export class TestClient {
     return client;
   }
 
-  /** Resolves with the result after the records that the method changed have arrived, or rejects with the error. */
   async call<N extends MethodName>(
     method: N,
     ...params: Parameters<Methods[N]>

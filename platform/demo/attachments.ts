@@ -17,7 +17,6 @@ const types: Record<string, string> = {
 
 const doctorsWithPapers = [cardiologist, doctorId('Dermatovenerologie'), doctorId('Obstetrică-Ginecologie')];
 
-/** Stores sample files for the demo's questions and doctors. */
 export async function storeAttachments(storage: FileStorage, questions: Question[]): Promise<void> {
   const samples = new Map<string, StoredFile>();
   for (const name of await readdir(folder)) {

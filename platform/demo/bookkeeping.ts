@@ -117,7 +117,6 @@ export function demoCodes(questions: Question[], { daysAgo }: Times): DiscountCo
   ];
 }
 
-/** Creates scheduled events for the questions, and a reminder that a doctor's document expires. */
 export function demoEvents(questions: Question[], { inDays, daysAgo }: Times): ScheduledEvent[] {
   const reminders = questions
     .filter(({ answers, childId, type }) => answers?.length && !childId && !type?.isForVirtualPractice)

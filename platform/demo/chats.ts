@@ -4,7 +4,6 @@ import { admin, maria } from './people';
 
 const agentName = 'Irina';
 
-/** One chat message. `asAgent` marks messages of the support team. */
 type Line = [text: string, hoursAgo: number, asAgent?: boolean];
 
 export function demoChats({ hoursAgo }: Times): Chat[] {
@@ -28,7 +27,6 @@ export function demoChats({ hoursAgo }: Times): Chat[] {
         type: 'text',
         text,
         createdAt: hoursAgo(at),
-        // In an unread chat, only the last message is unread.
         read: !!more.read || index < lines.length - 1,
       })),
       ...more,

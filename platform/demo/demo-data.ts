@@ -19,7 +19,6 @@ export { demoLogins };
 /** Shared by all platforms of a process, because hashing passwords is slow. */
 let hashes: Promise<PasswordHash[]> | undefined;
 
-/** Fills an empty platform with sample data. */
 export async function addDemoData({ data, services }: LocalPlatform): Promise<void> {
   const times = timesAround(services.now());
   const questions = demoQuestions(times, services.rootUrl);

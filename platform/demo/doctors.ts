@@ -33,7 +33,6 @@ const testimonialsIn = (questions: Question[], doctor: string): DoctorTestimonia
     ),
   );
 
-/** Creates testimonials. Their questions are created later, by `thankedQuestions`. */
 function olderTestimonials(
   doctor: string,
   count: number,
@@ -46,7 +45,6 @@ function olderTestimonials(
     createdAt: daysAgo(4 + index * dice.between(6, 20)),
     nickname: dice.pick(nicknames),
     userFeedbackText,
-    // The doctor hides every fifth testimonial from patients.
     visibleToAll: index % 5 !== 3,
   }));
 }
@@ -62,7 +60,6 @@ export function demoDoctors(times: Times, questions: Question[]): User[] {
     const nth = (perSpecialty.get(profile.category!) ?? 0) + 1;
     perSpecialty.set(profile.category!, nth);
     const _id = doctorId(profile.category!, nth);
-    // Give the first doctor more testimonials than fit on a page.
     const older = index === 0 ? thanks.length : Math.min(dice.between(0, 7), profile.activity!.helped!);
     const feedbacks = testimonialsIn(questions, _id);
     return {
@@ -88,7 +85,6 @@ export function demoDoctors(times: Times, questions: Question[]): User[] {
   });
 }
 
-/** Returns the hours in which doctors offer video meetings: three weeks of late afternoons, Monday to Friday. */
 export function videoMeetingDays({ now }: Times): VideoMeetingScheduleDay[] {
   const today = Math.floor(now.getTime() / DAY) * DAY;
   return Array.from({ length: 21 }, (_, index) => today + (index + 1) * DAY)

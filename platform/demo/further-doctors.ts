@@ -10,7 +10,6 @@ interface Specialty {
   doctors?: number;
   topics: string;
   supraCategory?: string;
-  /** Set if the doctors of this specialty aren't physicians. */
   profession?: { prefix: string; title: string };
   tests?: string[];
   basePrice?: number;

@@ -40,7 +40,6 @@ const portrait = (number: string) => `/profile-picture/doctors/portrait-${number
 const paper = { type: 'application/pdf', fileId: 'document.pdf' };
 const invoice = { fileType: 'application/pdf', fileId: 'document.pdf' };
 
-/** Doctors with detailed profiles. Each is the first doctor of a specialty. */
 export const leadingDoctors = ({ daysAgo, inDays }: Times): DoctorProfile[] => [
   {
     firstName: 'Ilinca',
@@ -109,7 +108,6 @@ export const leadingDoctors = ({ daysAgo, inDays }: Times): DoctorProfile[] => [
     certifications: [{ title: 'Competență în dermatoscopie', issuer: 'Ministerul Sănătății' }],
     ...known({ helped: 534, thumbsUps: 240, thumbsDowns: 9, thumbsRatio: 0.96, hours: 2.7 }),
     medicalTests: interpretationsOf(['Examen anatomopatologic']),
-    // A withdrawal of fees that waits for an administrator's approval.
     feeTransfers: [
       {
         date: daysAgo(1),

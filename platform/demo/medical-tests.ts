@@ -16,7 +16,6 @@ const interpretation = (name: BilingualText, lei: number, fee: number, list: str
   icon: SupportedInterpretationTypes.find((type) => type.name === name)!.icon,
 });
 
-/** The medical tests that doctors interpret, with the prices and fees for an interpretation. */
 const catalogue: {
   name: BilingualText;
   subtypes: BilingualText[];
@@ -154,7 +153,6 @@ export const medicalTests = catalogue.map(({ name, subtypes, ...prices }, index)
   };
 });
 
-/** Returns the profile entries of a doctor who interprets these medical tests. */
 export const interpretationsOf = (names: string[], doctor = ''): DoctorMedicalTest[] =>
   medicalTests
     .filter(({ name }) => names.includes(name!.ro))

@@ -9,7 +9,6 @@ interface PastConversation extends Pick<PatientDetails, 'age' | 'gender'> {
 
 const approved = { approved: true, visibleToAll: true };
 
-/** Earlier conversations of the doctor who has a demo login, newest first. */
 export const pastConversations: PastConversation[] = [
   {
     title: 'Puls mic la alergători',
@@ -18,7 +17,6 @@ export const pastConversations: PastConversation[] = [
       'Bună ziua! La cineva antrenat, un puls de 44 în somn este normal: inima pompează mai mult la fiecare bătaie. Ar fi o problemă doar dacă ați ameți, ați leșina sau ați obosi neobișnuit de repede.',
     age: 29,
     gender: 'male',
-    // This feedback waits for an administrator's approval.
     feedback: {
       nickname: 'Cătălin',
       userFeedbackText: 'Foarte clar și foarte rapid. Alerg liniștit mai departe!',

@@ -16,7 +16,6 @@ export const demoLogins: { role: UserRole; email: string; password: string }[] =
 const otherNames =
   'Alexandra Dobre,Călin Marin,Dana Voicu,Eugen Tănase,Florica Neagu,Gelu Sandu,Irina Manea,Lili Oprea,Mircea Toma,Nora Bălan,Petre Dinu,Vera Costache';
 
-/** Ids of patients without a login, who make the demo's lists longer. */
 export const otherPatients = otherNames.split(',').map((name) => demoId(name));
 
 const password = { password: true };
@@ -39,7 +38,6 @@ export const demoPeople = (times: Times): User[] => [
       firstName: 'Maria',
       lastName: 'Popa',
       phone: '0700 000 001',
-      // Enough credits to pay for a question.
       credits: 150,
       mobilpay: { panMasked: '4****4242', tokenExpirationDate: times.inDays(500) },
       myDoctors: [cardiologist],

@@ -39,7 +39,6 @@ const kinds = {
   },
 } satisfies Record<string, QuestionTypeInfo>;
 
-/** Sample files, which are stored in the folder `files/` under these names. */
 const ecg: QuestionFile = { uuid: 'ekg.png', type: 'image/png' };
 const eczema: QuestionFile = { uuid: 'eczema.png', type: 'image/png' };
 const xRay: QuestionFile = { uuid: 'radiografie.png', type: 'image/png' };
@@ -61,7 +60,6 @@ const phone: Omit<UserEnv, 'userId' | 'date'> = {
   userAgent: null,
 };
 
-/** Creates questions in many states, such as unpaid, answered and expired. */
 export function demoQuestions(times: Times, rootUrl: string): Question[] {
   const { hoursAgo, daysAgo, now } = times;
 
@@ -139,7 +137,6 @@ export function demoQuestions(times: Times, rootUrl: string): Question[] {
   const week = getNextWeek(now);
 
   const current = [
-    // This question waits for the doctor who has a demo login.
     asked('palpitații', hoursAgo(3), {
       chosenDoctor: cardiologist,
       title: 'Palpitații de o săptămână',
@@ -149,7 +146,6 @@ export function demoQuestions(times: Times, rootUrl: string): Question[] {
       files: [ecg, bloodTests],
       ...sentTo(hoursAgo(3), cardiologist),
     }),
-    // The doctor who has a demo login has accepted this question, and an administrator has marked it as paid.
     asked('tensiune', hoursAgo(7), {
       owner: ion,
       chosenDoctor: 'auto',
@@ -243,7 +239,6 @@ export function demoQuestions(times: Times, rootUrl: string): Question[] {
         { freeClarificationRequired: true, imagesInClarifications: true },
       ),
     }),
-    // A thread: a question, the patient's clarification, and a paid follow-up with an unread answer.
     ...thread(
       asked('reflux', daysAgo(6), {
         chosenDoctor: gastroenterologist,
@@ -311,7 +306,6 @@ export function demoQuestions(times: Times, rootUrl: string): Question[] {
         },
       ),
     }),
-    // A second opinion, whose doctor sees the files of the original question.
     asked('a doua opinie', daysAgo(3), {
       chosenDoctor: doctorId('Cardiologie', 2),
       title: 'Extrasistole pe holter',
@@ -405,7 +399,6 @@ export function demoQuestions(times: Times, rootUrl: string): Question[] {
       noAnswerNeeded: true,
     }),
 
-    // A question in a doctor's practice, where conversations don't expire.
     asked('cabinet', daysAgo(48), {
       chosenDoctor: cardiologist,
       title: 'Control după schimbarea tratamentului',

@@ -12,7 +12,6 @@ const switchedOff: string[] = [
   FlagTypes.NUDGE.label,
   FlagTypes.EXCEED_ANSWER_TIME.label,
   FlagTypes.DOCTOR_APP_REVIEW.label,
-  // While this flag is on, the help texts mention a button that doesn't exist.
   FlagTypes.VIDEO_CONSULTATIONS.label,
 ];
 
@@ -32,7 +31,6 @@ export const demoFlags = Object.values(FlagTypes).map(({ name, label }): Feature
   }),
 }));
 
-/** Specialties where the first available doctor answers, each with its advertised response time. */
 const dynamicSpecialties = {
   'Medicină internă': '<1 oră',
   Dermatovenerologie: '<30 minute',

@@ -59,7 +59,6 @@ function thankedQuestion(doctorId: string, testimonial: DoctorTestimonial, index
   };
 }
 
-/** Creates a question for each testimonial that has none. */
 export function thankedQuestions(doctors: User[], questions: Question[]): Question[] {
   const known = new Set(questions.map(({ _id }) => _id));
   return doctors.flatMap(({ _id, doctorProfile }) =>

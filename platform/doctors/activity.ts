@@ -2,7 +2,7 @@ import type { DoctorProfile } from '../../model/records/doctor-profile';
 import type { AnswerFeedback, Question } from '../../model/records/question';
 import type { Backend } from '../backend';
 
-/** The mean response time covers about this many recent answers. */
+/** Each new answer counts for at least 1/20 of a doctor's mean response time. */
 const RECENT_ANSWERS = 20;
 /** Share of thumbs up from which a doctor gets the badge for excellent feedback. */
 const EXCELLENT = 0.9;
@@ -10,7 +10,6 @@ const EXCELLENT = 0.9;
 const hasHelped = ({ answers = [] }: Question, doctorId: string): boolean =>
   answers.some((answer) => answer.doctorId === doctorId && !answer.freeClarificationRequired);
 
-/** Updates the doctor's number of helped patients and mean response time after an answer. */
 export function countAnswer({ users, questions, now }: Backend, question: Question, doctorId: string): void {
   const { doctorProfile } = users.get(doctorId) ?? {};
   if (!doctorProfile) return;
@@ -35,7 +34,6 @@ export function countAnswer({ users, questions, now }: Backend, question: Questi
   });
 }
 
-/** Returns the profile with updated numbers of thumbs up and down after a patient's feedback has changed. */
 export function withOpinion(
   profile: DoctorProfile,
   before: AnswerFeedback | undefined,

@@ -3,7 +3,6 @@ import type { User } from '../../model/records/user';
 import type { Backend } from '../backend';
 import { RequestContext, notAllowed, requireOwnOrAdmin } from '../ddp/handlers';
 
-/** Returns the doctor's profile. Throws for callers who are neither this doctor nor an administrator. */
 export function requireDoctorProfile(call: RequestContext, doctorId: string): DoctorProfile {
   const { doctorProfile } = requireOwnOrAdmin(call, doctorId);
   if (!doctorProfile) throw notAllowed();

@@ -22,7 +22,6 @@ export function checkContractType(key: DoctorDocumentKey, contractType: Contract
   if (options && !options.includes(contractType!)) throw new PlatformError(400, 'Forma juridică lipsește');
 }
 
-/** Saves a change of a doctor's document, deletes its old file unless still used, and moves the expiry reminder. */
 export function changeDocument(
   call: RequestContext,
   doctorId: string,

@@ -30,7 +30,6 @@ export function feeFor(backend: Backend, question: Question, doctorId: string): 
   return fee - DynamicPriceSettings[part] + own[part];
 }
 
-/** Returns the answers to the question and its clarifications, except answers that ask for a clarification. */
 function finalAnswers(backend: Backend, { answers = [], childId }: Question): QuestionAnswer[] {
   const given = answers.filter((answer) => !answer.freeClarificationRequired);
   const next = backend.questions.get(childId);
@@ -57,7 +56,7 @@ export function ownFee(backend: Backend, question: Question, doctorId: string): 
   return isLost || (earner && earner !== doctorId) ? 0 : feeFor(backend, question, doctorId);
 }
 
-/** Returns the fee that administrators see, in lei. Until a doctor has earned the fee, this is an estimate. */
+/** Returns the fee that administrators see, in lei. Until a doctor has earned the fee, it may change. */
 export function feeToPay(backend: Backend, question: Question): number {
   if (callOf(question, backend.now())?.stage === 'off') return 0;
   return feeFor(backend, question, earned(backend, question)?.doctorId ?? question.acceptedBy ?? '');
@@ -83,11 +82,9 @@ function feesOf(backend: Backend, question: Question, doctorId: string): Fee[] {
   return [...missed, { earnedAt: fee.at, cancelledAt, amount }];
 }
 
-/** Returns the date of the latest withdrawal, which includes all fees that were earned before this date. */
 const lastWithdrawal = (feeTransfers: readonly FeeTransfer[] = []): Date =>
   feeTransfers.findLast(({ amount }) => amount)?.date ?? new Date(0);
 
-/** True if a doctor has withdrawn the fee for this question, or has asked for the withdrawal. */
 export const feeIsWithdrawn = (backend: Backend, question: Question): boolean =>
   backend.users.find(({ _id, doctorProfile }) => {
     const since = lastWithdrawal(doctorProfile?.feeTransfers);

@@ -2,7 +2,6 @@ import type { DoctorProfile } from '../../model/records/doctor-profile';
 import type { User } from '../../model/records/user';
 import { pick } from '../../model/rules/pick';
 
-/** Creates a function that reduces a doctor's profile to these fields. Its results are cached. */
 function outline(fields: readonly (keyof DoctorProfile)[]): (doctor: User) => User {
   const made = new WeakMap<User, User>();
   return (doctor) => {

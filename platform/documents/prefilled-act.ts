@@ -11,7 +11,6 @@ import {
 } from '../../model/tables/documents';
 import { sheetsAsPdf } from './sheet';
 
-/** Creates the PDF of an addendum that changes or ends a doctor's contract, filled in with the known details. */
 export function prefilledAct(
   { displayName, contractTypeOptions }: DoctorDocumentSetting,
   profile: DoctorProfile,
@@ -20,7 +19,6 @@ export function prefilledAct(
   const { category, contract, activeContractDocument } = profile;
   const { name, cuiCif, iban } = contract?.legalPerson ?? {};
   const current = activeContract(profile);
-  // An addendum for companies may follow a contract with a private person.
   const isForCompany = !!contractTypeOptions && !contractTypeOptions.includes(ContractType.PERSOANA_FIZICA);
   const isCompany = current?.contractType !== ContractType.PERSOANA_FIZICA;
   const company = name ?? current?.legalEntityName;

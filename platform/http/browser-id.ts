@@ -10,7 +10,7 @@ const cookieName = ({ host = '' }: IncomingMessage['headers']) => `visitor-${hos
 export const browserLanguage = ({ headers }: IncomingMessage): Language =>
   headers['accept-language']?.startsWith('en') ? 'en' : 'ro';
 
-/** New browser ids, by the request that came without a cookie. */
+/** Ids of new browsers, whose first request has no cookie yet. */
 const newIds = new WeakMap<IncomingMessage, string>();
 
 function idInCookie(request: IncomingMessage): string | undefined {
@@ -19,12 +19,10 @@ function idInCookie(request: IncomingMessage): string | undefined {
   return cookies.find(([name]) => name === cookieName(headers))?.[1] ?? newIds.get(request);
 }
 
-/** Returns an id for the phone app, which sends no cookies. The "=" keeps it distinct from ids in cookies. */
+/** The phone app sends no cookies, so its network address serves as its id. */
 const idFromAddress = ({ socket }: IncomingMessage) => `at=${socket.remoteAddress}`;
-/** The origin of the phone app's pages on Android and iOS. */
 const PHONE_APP = /^(https|app):\/\/localhost$/;
 
-/** Returns the id of the browser or phone app that has sent the request, if known. */
 export const browserIdOf = (request: IncomingMessage): string | undefined =>
   idInCookie(request) ?? (PHONE_APP.test(request.headers.origin ?? '') ? idFromAddress(request) : undefined);
 
@@ -36,7 +34,6 @@ export function browserIdCookie(request: IncomingMessage): string[] {
   return [`${cookieName(request.headers)}=${name}; Path=/; Max-Age=31536000; HttpOnly; SameSite=Lax`];
 }
 
-/** Returns users who are signed in with this browser or, unless `needsCookie` is set, with the phone app. */
 export function signedInUsers({ platform, request }: HttpExchange, { needsCookie = false } = {}): Reader[] {
   const browserIds = [idInCookie(request), !needsCookie && idFromAddress(request)];
   return [...platform.sessions]

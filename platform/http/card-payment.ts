@@ -40,7 +40,6 @@ export function finishCardPayment(
   const recorded = recordPayment(backend, charged._id, needed, _id, charged);
   const isPaid = recorded === MobilpayErrorCode.APPROVED && isNeeded;
   order.state = isPaid ? 'paid' : isApproved ? 'refunded' : 'refused';
-  // The patient has seen the charge on the card, so the refund has to be explained.
   if (order.state === 'refunded') {
     const late = !question || isClosed(question) ? 'paidAfterEnd' : 'paidTooLate';
     notifyAboutQuestion(backend, charged, isNeeded ? late : 'paidTwice');

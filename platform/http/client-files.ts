@@ -20,7 +20,6 @@ const types: Record<string, string> = {
   '.woff2': 'font/woff2',
   '.map': 'application/json',
 };
-/** Paths of the built client's files. Other paths are routes, even if they contain a dot. */
 const builtFile = /^\/(?:(?:assets|media)\/.+|[^/]+)\.\w+$/;
 const compressible = /html|javascript|css|json|svg/;
 

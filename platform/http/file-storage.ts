@@ -12,7 +12,6 @@ export interface StoredFile {
 /** Stores uploaded files by key, and signs the URLs to which clients upload them. */
 export class FileStorage {
   private readonly files = new Map<string, StoredFile>();
-  /** Parts of unfinished multipart uploads, by upload id. */
   private readonly begun = new Map<string, { key: string; parts: Map<number, Buffer> }>();
   private readonly secret = randomBytes(32);
 

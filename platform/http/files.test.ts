@@ -107,7 +107,6 @@ test('a multipart upload creates its file only once all parts are complete', asy
   const uploadId = await client.call('createMultipartUpload', 'kelvora-media', key);
   const [first, second] = await client.call('createPresignedUploadURLs', 'kelvora-media', key, uploadId, 2);
   const tagOf = async (address: string, part: string) => (await put(address, part, '')).headers.get('etag')!;
-  // The second part is sent first, and the first part twice.
   const parts = [{ PartNumber: 2, ETag: await tagOf(second!, 'doi') }];
   await tagOf(first!, 'un');
   parts.unshift({ PartNumber: 1, ETag: await tagOf(first!, 'unu, ') });

@@ -41,7 +41,6 @@ function rendition(file: string, drawing: Buffer, size: string): Promise<StoredF
 
 const privateFiles: [address: RegExp, key: string][] = [
   [/^\/media\/(questions|chats|temp)\/(?:(?:\d+x\d+|default)\/)?([^/]+\/[^/]+)$/, '$1/$2'],
-  // The CDN's paths of newly uploaded files.
   [/^\/cdn\/(temp\/[^/]+\/[^/]+)$/, '$1'],
   [/^\/doctors\/([^/]+\/(?:documents|invoices)\/[^/]+)-(?:pdf|image)$/, 'doctors/$1'],
   [/^\/doctors\/([^/]+\/documents)\/(?:pdf|image)\/document-([^/]+)\.\w+$/, 'doctors/$1/$2'],
@@ -49,7 +48,6 @@ const privateFiles: [address: RegExp, key: string][] = [
   [/^\/testimonial\/([^/]+)\/([^/]+)$/, 'pictures/questions/$1/feedback/$2'],
 ];
 
-/** For each folder, returns true if the caller may read the files of the question, chat or user with this id. */
 const readers: Record<string, (reader: Reader, ownerId: string) => boolean> = {
   questions(call, questionId) {
     const isReadable = (question: Question) => !!visibleQuestion(call, question);

@@ -1,7 +1,6 @@
 import { plainPath, reply, RequestHandler } from './request-handler';
 import { HTML } from './stand-in-page';
 
-/** Placeholders for videos and external tools. The settings of a deployment contain the real URLs. */
 const pages: Partial<Record<string, string>> = {
   '/cabinet-virtual': 'Tutorialul video al cabinetului virtual',
   '/cabinet-virtual/exemple': 'Exemple video de cabinete virtuale',

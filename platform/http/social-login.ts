@@ -7,10 +7,8 @@ import { HTML, standInPage } from './stand-in-page';
 
 const providers: Record<SocialProvider, string> = { facebook: 'Facebook', google: 'Google', apple: 'Apple' };
 
-/** Returns test persons for different outcomes of a social login. */
 function testIdentities({ users }: Data): Map<string, SocialIdentity> {
   const addressOf = (matches: (user: User) => unknown) => users.findOne(matches)?.emails?.[0]?.address;
-  // Find an e-mail address that nobody has used yet.
   let count = 1;
   while (users.findOne(({ emails }) => emails?.[0]?.address === `ioana.${count}@example.org`)) count++;
   const name = { firstName: 'Ioana', lastName: 'Munteanu' };

@@ -8,7 +8,6 @@ interface Choice {
   note?: string;
 }
 
-/** Returns a test page that simulates an external service and lets the user choose the outcome. */
 export const standInPage = (
   title: string,
   question: string,

@@ -2,11 +2,9 @@ import { VIDEO_MAX_ATTACHMENT_SIZE_MB } from '../../model/tables/question-kinds'
 import { MEGABYTE } from '../ddp/shapes';
 import { bodyOf, openToApp, reply, RequestHandler } from './request-handler';
 
-/** Videos are the largest files that are uploaded in one request. Larger files are uploaded in parts. */
 const MAX_UPLOAD_BYTES = VIDEO_MAX_ATTACHMENT_SIZE_MB * MEGABYTE;
 const UNKNOWN_TYPE = 'application/octet-stream';
 
-/** Accepts uploads at presigned URLs, like a file storage service. */
 export const uploads: RequestHandler = async ({ platform, request, response, url }) => {
   if (!url.pathname.startsWith('/upload/')) return false;
   openToApp(response);

@@ -1,7 +1,6 @@
 import { plainPath, reply, RequestHandler } from './request-handler';
 import { HTML } from './stand-in-page';
 
-/** Replaces the script of the video-call provider, which shows the call in a frame and reports events. */
 const client = `window.Daily = {
   createFrame(container) {
     const frame = document.createElement('iframe');

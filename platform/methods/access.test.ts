@@ -20,7 +20,6 @@ const panel = sourceOf((file) => file.startsWith('control-panel'));
 const others = sourceOf((file) => !file.startsWith('control-panel'));
 const askedByOthers = new Set([...others.matchAll(asks)].flatMap(([, ...names]) => names));
 
-/** Returns names of methods or subscriptions that only the control panel uses. */
 const ofPanel = <Name extends string>(contract: Record<Name, unknown>) =>
   (Object.keys(contract) as Name[]).filter((name) => panel.includes(`'${name}'`) && !askedByOthers.has(name));
 

@@ -14,7 +14,7 @@ import { revokeAccess, hasUnverifiedEmail, userOfToken } from '../accounts/accou
 import { RequestContext, Handlers, requireRole } from '../ddp/handlers';
 import { matching, oneOf, record, Shape } from '../ddp/shapes';
 
-/** The strength of a hashed password can be checked only by the client. */
+/** The client checks the strength of a password, because the hash doesn't reveal it. */
 export const hashedPassword: Shape<HashedPassword> = record({
   digest: matching(/^[\da-f]{64}$/),
   algorithm: oneOf(['sha-256']),
@@ -27,7 +27,6 @@ export const userByEmail = ({ users }: RequestContext, email: unknown) =>
 
 const loginRefused = () => new PlatformError(403, 'Login refused');
 
-/** Returns the id of the user who signs in, and throws if the credentials are invalid. */
 async function identify(call: RequestContext, credentials: Credentials): Promise<string> {
   const { credentials: store } = call;
   if ('token' in credentials) {
@@ -51,7 +50,6 @@ async function identify(call: RequestContext, credentials: Credentials): Promise
   throw loginRefused();
 }
 
-/** Returns the id of the patient of a social login. Throws if the person has yet to accept the terms. */
 function identifySocially(call: RequestContext, credential: SocialCredential | PhoneCredential): string {
   const { credentials, socialLogins, users } = call;
   const { provider } = credential;
@@ -89,7 +87,6 @@ function identifySocially(call: RequestContext, credential: SocialCredential | P
   throw new PlatformError(403, 'Social Login. Terms Agreement Error.', pending);
 }
 
-/** Signs the connection in, and returns the login for the client to save. */
 export function signIn(
   call: RequestContext,
   userId: string,

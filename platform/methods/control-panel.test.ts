@@ -76,7 +76,6 @@ test('the list of questions is filtered by state and price, and searched by text
   expect(await questions('all', 'all', 'free', 'ion', 0, 10)).toEqual(['q2']);
   expect(await questions('all', 'all', 'all', 'q1', 0, 10)).toEqual(['q1']);
   expect(await questions('all', 'all', 'all', 'in gat', 0, 10)).toEqual(['q3']);
-  // Searching for a doctor's id finds the questions to this doctor.
   expect(await questions('all', 'all', 'all', 'old', 0, 10)).toEqual(['q3', 'q2']);
   for (const reference of ['#6a6a/2', '6A6A'])
     expect(await questions('all', 'all', 'all', reference, 0, 10)).toEqual(['q2']);

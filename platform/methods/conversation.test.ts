@@ -60,7 +60,6 @@ test('a doctor must accept a question before answering it', async () => {
   await expect(edit(dan, 'Ceai. Cafea.')).rejects.toMatchObject(refused);
   await edit(ana, 'Ceai. Și somn.');
   expect(question.record().answers![0]!.answer).toBe('Ceai. Și somn.');
-  // Saving without a change doesn't notify the patient.
   await ana.client.call('editAnswer', question._id, 0, 'Ceai. Și somn.', [], true);
   expect(patient.record().notifications).toMatchObject({ unAcknowledgedNotifications: 1 });
 });
@@ -72,16 +71,13 @@ test('a patient can edit a question until it is answered', async () => {
     person.client.call('editQuestion', question._id, 'Tuse seacă', text, files);
   await expect(edit(ana)).rejects.toMatchObject(refused);
   await edit(patient);
-  // The price covers a short text without pictures.
   await expect(edit(patient, 'a'.repeat(751))).rejects.toBeDefined();
   await expect(edit(patient, 'De ieri.', [{ uuid: 'a' }])).rejects.toBeDefined();
   await expect(edit(patient, '')).rejects.toBeDefined();
   expect(question.record()).toMatchObject({ title: 'Tuse seacă', description: 'De ieri.' });
-  // A video meeting includes pictures, up to the limit of the form.
   platform.data.questions.update(question._id, { isVideoMeeting: true });
   await edit(patient, '', Array(6).fill({ uuid: 'a' }));
   await expect(edit(patient, '', Array(7).fill({ uuid: 'a' }))).rejects.toMatchObject({ error: 400 });
-  // A request for a phone consultation needs no description.
   platform.data.questions.update(question._id, { remoteConsultation: { voiceOrVideo: 'voice' } });
   await edit(patient, '');
   platform.data.questions.update(question._id, { answers: [{ doctorId: ana._id }] });

@@ -88,7 +88,7 @@ export const openConversationMethods = {
     const account = { patient: call.user?.patientProfile, now: call.now() };
     const most = longestText(type, type.isForVirtualPractice, account);
     const corrected = (isVideoMeeting || remoteConsultation ? text(most) : filledText(most))(description);
-    // More pictures than before may cost extra. Video meetings include pictures.
+    // Refuse additional pictures, which may cost extra. The price of a video meeting includes them.
     const room = Math.max(stored.files?.length ?? 0, isVideoMeeting ? MAX_ATTACHMENTS : 0);
     if (files.length > room) throw refused();
     call.questions.update(questionId, {

@@ -40,7 +40,6 @@ test('the lists of conversations are filtered by state, and searched by title, r
   expect(await titles(ana, 10, questionFilters.DOCTOR_ANSWERED, '')).toEqual(['answered']);
   const waitingFor = (search: string) => titles(ana, 10, questionFilters.DOCTOR_ASSIGNED, search);
   expect(await waitingFor('LONG')).toEqual(['waiting longer']);
-  // Ștefan is the doctor's own name, which the search ignores.
   expect(await waitingFor('stefan')).toEqual([]);
   expect(await waitingFor('waiting #K3XA')).toEqual(['waiting']);
   expect(await waitingFor('k3xa/1 mara')).toEqual(['waiting']);

@@ -34,7 +34,6 @@ export const coreMethods = {
   updateConnection({ connections, connectionId, userId }) {
     if (userId) connections.update(connectionId, { userId, online: true });
   },
-  /** Clears the record of the caller's connection if the connection belongs to this user. */
   clearConnection({ connections, connectionId }, userId) {
     if (!userId || connections.get(connectionId)?.userId !== userId) return;
     connections.update(connectionId, { userId: undefined, online: undefined });
@@ -82,6 +81,5 @@ const flagHandlers = Object.fromEntries(
 export const corePublications = {
   ...flagHandlers,
   featureFlags: ({ flags }) => ({ flags: flags.find() }),
-  /** Sends a user's record. The signed-in user's own record is sent without a subscription. */
   user: ({ users }, userId) => ({ users: users.find(({ _id }) => _id === userId) }),
 } satisfies PublicationHandlers<CorePublications>;

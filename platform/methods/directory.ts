@@ -79,7 +79,6 @@ const searchPick = record({
   doctorId: optional(text()),
 });
 
-/** The client shows at most this many doctors' pictures in a row. */
 const MAX_PREVIEW_LENGTH = 9;
 
 export const directoryMethods = {

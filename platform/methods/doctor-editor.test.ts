@@ -31,7 +31,6 @@ test('a doctor can change only the editable fields of the profile', async () => 
     category: 'Pediatrie',
     profilePicture: null,
     papers: [{ title: 'Studiu', authors: 'A. Pop' }],
-    // Saving the profile ignores these fields.
     prefix: 'Ministrul Sănătății',
     status: 'red',
     verified: true,
@@ -127,7 +126,6 @@ test("a doctor who saves the practice page can't change the fields that only adm
     await expect(save({ virtualPractice: { ...sent, ...change } })).rejects.toThrow();
   }
 
-  // Saving a form without consultations keeps the consultations that administrators have enabled.
   const offered = { phoneCall: { enabled: true, price: 80, duration: 20 } };
   const third = await doctor({ virtualPractice: { enabled: true, remoteConsultation: offered } });
   await third.save({ virtualPractice: { ...sent, username: 'maria', remoteConsultation: undefined } });

@@ -46,7 +46,6 @@ const entries =
   (value: unknown) =>
     list(record(fields))(value ?? []);
 
-/** Validators of profile fields that doctors may edit. */
 const editable = {
   firstName: optional(personName()),
   lastName: optional(personName()),
@@ -182,7 +181,6 @@ function editedPractice(
     ...current,
     ...sent,
     discountCodes,
-    // Doctors can edit remote consultations, but can't add them to their practice.
     remoteConsultation: current.remoteConsultation && remoteConsultation,
   };
 }

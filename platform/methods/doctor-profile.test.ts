@@ -16,7 +16,7 @@ const doctor = (profile: Partial<DoctorProfile> = {}): string =>
     doctorProfile: { firstName: 'Ana', lastName: 'Pop', ...profile },
   })._id;
 
-test("a visitor gets a doctor's public profile and its changes, but no private data", async () => {
+test("a visitor receives a doctor's public profile and later changes to it, but no private data", async () => {
   const id = doctor({
     status: 'green',
     phone: 'secret',

@@ -61,7 +61,7 @@ test("administrators can change a doctor's settings, but can't save unsafe links
   expect(marketingCommunicationOptions).toEqual(['dynamic-sms']);
 });
 
-test('a contract becomes active when it is verified, and a new version has to be verified again', async () => {
+test("a doctor's contract becomes active after an administrator has verified it, and a new version must be verified again", async () => {
   await expect(admin.call('toggleDocumentVerified', doctor._id, 'contractV3')).rejects.toMatchObject({
     error: 400,
   });
@@ -91,7 +91,7 @@ test('a contract becomes active when it is verified, and a new version has to be
   expect(document('contractV3')?.verified).toBe(false);
 });
 
-test('a new expiry date of a document also changes the date of its reminder', async () => {
+test("if a doctor's document gets a new expiry date, the reminder about its expiry gets a new date too", async () => {
   const remind = () => admin.call('createDocumentExpiryEventMethod', doctor._id, 'permit');
   await admin.call('uploadDoctorDocument', 'permit', pdf, doctor._id);
   await expect(remind()).rejects.toMatchObject({ error: 400 });

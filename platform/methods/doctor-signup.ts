@@ -10,7 +10,6 @@ import { createPasswordUser } from './sign-up';
 
 const MAX_TEXT_LENGTH = 150;
 
-/** Returns the named fields that contain a valid text, and ignores all others. */
 function texts<Key extends string>(record: unknown, ...keys: Key[]): Partial<Record<Key, string>> {
   const given = Object(record) as Partial<Record<Key, unknown>>;
   const isText = (key: Key) => {
@@ -60,7 +59,6 @@ export const doctorSignupMethods = {
         workExperience: [{}],
         education: [texts(profile.education?.[0], 'university', 'degree', 'endDate')],
         currentWorkPlace: [texts(profile.currentWorkPlace?.[0], 'workplace')],
-        // The sign-up form can't set these fields.
         status: 'green',
         verified: false,
         activity: { helped: 0, endorsements: 0, thanks: 0 },

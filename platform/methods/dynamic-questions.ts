@@ -28,7 +28,6 @@ function change(
   const { _id, categories } = groupsOf(call);
   const category = categories![specialtyNamed(specialty)]!;
   const next = { ...category, ...changed(category) };
-  // Start again with the first group after the last group.
   if (next.currentGroupPointer >= next.groups.length) next.currentGroupPointer = 0;
   call.settings.update(_id, { categories: { ...categories, [specialty]: next } });
 }
@@ -36,7 +35,6 @@ function change(
 const without = (groups: string[][], doctorId: string) =>
   groups.map((group) => group.filter((id) => id !== doctorId));
 
-/** Removes the doctor from all groups that answer questions for the first available doctor. */
 export function leaveAllGroups(call: RequestContext, doctorId: string): void {
   const { categories } = groupsOf(call);
   for (const specialty of DoctorCategories) {
@@ -74,7 +72,7 @@ export const dynamicQuestionsMethods = forAdministrators({
       if (!groups[number]) throw refused();
       return {
         groups: groups.filter((_, at) => at !== number),
-        // Deleting a group before the current group lowers the index of the current group by one.
+        // If an earlier group is deleted, the index of the current group goes down by one.
         currentGroupPointer: currentGroupPointer - Number(number < currentGroupPointer),
       };
     }),

@@ -28,7 +28,6 @@ async function conversation() {
 
 test("a doctor sees a patient's feedback after its approval, and can show it on the public profile", async () => {
   const { _id, doctor, patient, admin, seenByDoctor, testimonials } = await conversation();
-  // The patient hasn't rated the answer yet, so there is nothing to approve.
   const nothing = admin.client.call('toggleThumbApproval', _id, doctor._id, true, 0);
   await expect(nothing).rejects.toMatchObject({ error: 400 });
   await patient.client.call('userFeedbackThumbs', true, 0, _id, false);
@@ -41,7 +40,6 @@ test("a doctor sees a patient's feedback after its approval, and can show it on 
   expect(testimonials()).toEqual([]);
 
   const approve = () => admin.client.call('approveFeedback', _id, true, doctor._id, 'Tuse', 0);
-  // The second approval returns false, because the feedback is already approved.
   expect([await approve(), await approve()]).toEqual([true, false]);
   await expect(admin.client.call('ignoreFeedback', _id, 0)).rejects.toMatchObject({ error: 409 });
   await expect.poll(() => seenByDoctor()?.userFeedbackText).toBe('Mulțumesc!');

@@ -57,7 +57,7 @@ function approve(
   return isReleased;
 }
 
-/** Returns the index of the answer for a testimonial's picture: the caller's own answer, or else the first. */
+/** Returns the index of the caller's answer to the question, or 0 if there is none. */
 const drawnAnswer = (call: RequestContext, questionId: string): number => {
   const { _id } = requireUser(call);
   const { answers = [] } = call.questions.get(questionId) ?? {};
@@ -74,7 +74,6 @@ export const feedbackMethods = {
     const { feedback } = answerToOwn(call, questionId, answerIndex);
     const thumbsUpOrDown = isUp ? 'up' : 'down';
     if (feedback?.thumbsUpOrDown === thumbsUpOrDown) return;
-    // Changed feedback has to be approved again.
     changeFeedback(call, questionId, answerIndex, {
       thumbsUpOrDown,
       thumbApproved: undefined,

@@ -85,7 +85,6 @@ test("a doctor can't choose the prices for a medical test that are meant for oth
   const stored = { ...plain, variant: '', interpretationTypeIds: ids(interpretation) };
   expect(record().doctorProfile!.medicalTests).toEqual([stored]);
 
-  // An administrator assigns the doctor to a price variant, in the doctor's profile and in the variant.
   await admin.call('editMedicalTest', doctorId, special);
   await admin.call('setDoctorsOnMedicalTestVariant', _id, 0, [doctorId]);
   expect(found().variants![0]!.doctorsList).toEqual([doctorId]);

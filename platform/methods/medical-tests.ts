@@ -47,7 +47,6 @@ const updateVariant = (
     variants: changedAt(test.variants, index, (variant) => ({ ...variant, ...change(variant, test) })),
   }));
 
-/** Adds a type of interpretation to the list. Throws if the list already has this type. */
 function withInterpretation(
   interpretations: readonly InterpretationType[] = [],
   sentName: unknown,

@@ -8,7 +8,6 @@ import { changeDoctorProfile, requireDoctorProfile } from '../doctors/doctor-pro
 import { notifyUser } from '../notifications/notify';
 import { notificationChannels } from './notifications';
 
-/** Returns the public news. Administrators also get news that is hidden from doctors. */
 const newsFor = (call: RequestContext) => call.news.find(({ isPublic }) => isPublic || isAdmin(call));
 
 const missing = () => new PlatformError(404, 'Noutatea nu mai există');

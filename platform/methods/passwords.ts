@@ -8,7 +8,6 @@ import { notifyAboutAccount } from '../notifications/notify';
 import { hashedPassword, signIn, userByEmail } from './accounts';
 import { newAddress, sendVerificationMail } from './sign-up';
 
-/** Returns the user to whom a link was sent by e-mail. Throws if the link isn't valid any more. */
 function requireReader(call: RequestContext, token: string, purpose: TokenPurpose): User {
   const user = userOfToken(call, token, purpose);
   if (!user) throw new PlatformError(403, 'Token expired');

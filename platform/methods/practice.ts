@@ -5,7 +5,6 @@ import { practiceInvitation } from '../../model/rules/practice-invitation';
 import { isPhone } from '../../model/rules/normalize-phone';
 import { RequestContext, Handlers, notAllowed, requireOwnOrAdmin } from '../ddp/handlers';
 
-/** Returns the text that invites patients to the doctor's practice, and the link to the practice. */
 function invitationOf(call: RequestContext, doctorId: string): { text: string; link: string } {
   const { doctorProfile } = requireOwnOrAdmin(call, doctorId);
   const username = doctorProfile?.virtualPractice?.username;

@@ -23,7 +23,6 @@ test('users can change only their own record, and administrators any record', as
     () => ion.client.call('getDoctorNotTransferredFees', ana._id),
     () => ana.client.call('updatePatientPhoneNumber', '0722123456', ion._id),
     () => ana.client.call('getAmbassadorReferralsCount', ion._id),
-    // These requests are refused because of an invalid value.
     () => ana.client.call('updateDoctorProfileStatus', 'blue' as 'red', ana._id),
     () => ion.client.call('updatePatientPhoneNumber', '12', ion._id),
   ]) {

@@ -50,7 +50,6 @@ test('a doctor can answer an unpaid question that an administrator has assigned'
   await admin.call('assignDoctorToQuestion', doctor._id, id);
   await doctor.client.call('acceptQuestion', id);
   expect(stored(id)!.acceptedBy).toBe(doctor._id);
-  // Marking an answered question as paid assigns no other doctor.
   await doctor.client.call('answerQuestion', id, 'Ceai.', false, false, []);
   await admin.call('enchantQuestion', id, chosenDoctor);
   expect(stored(id)!.assignedDoctors).toEqual([]);
@@ -155,7 +154,7 @@ test('deleting a question from a conversation connects the questions before and 
   expect(stored(base)!.childId).toBeUndefined();
 });
 
-test('administrators see how many groups of doctors can get a question for the first available doctor', async () => {
+test('for a question to the first available doctor, administrators see how many groups of doctors can get it', async () => {
   const doctorProfile = { firstName: 'Ana', lastName: 'Pop', verified: true, status: 'green' } as const;
   platform.data.users.insert({ _id: 'a', doctorProfile });
   const record = {
@@ -169,7 +168,7 @@ test('administrators see how many groups of doctors can get a question for the f
   expect(info).toEqual({ [dynamic]: { numberOfGroups: 2, eventId: expect.any(String) } });
 });
 
-test('notes, fees and files are saved only if they are valid', async () => {
+test("an administrator can add only valid notes, doctor's fees and files to a question", async () => {
   const id = ask();
   await admin.call('updateQuestionNote', id, 'sună pacientul');
   await admin.call('updateQuestionDoctorFee', id, 500);

@@ -34,7 +34,6 @@ function existing({ questions }: RequestContext, questionId: string): Question {
   return question;
 }
 
-/** True if a paid or free question has no answer after its promised response time. Video meetings are never overdue. */
 function isOverdue(question: Question, now: Date): boolean {
   const { answers, transactions, createdAt, isVideoMeeting } = question;
   const since = transactions?.[0]?.updatedAt ?? createdAt;

@@ -32,7 +32,6 @@ interface Target {
   to?: string;
   parent?: string;
 }
-/** Asks a question, and returns the response together with the question's id. */
 async function ask(
   form: Partial<QuestionForm>,
   { client = patient.client, to = doctorId, parent }: Target = {},
@@ -88,7 +87,7 @@ test('a question reaches its doctor, with its files, after the patient has paid 
     transactions: [{ errorCode: 0 }, { errorCode: 35 }],
     assignedDoctors: [{ doctorId }],
   });
-  // The card is saved, as the patient chose at the first attempt.
+  // The first payment failed, but the patient's choice to save the card still applies.
   expect(patient.record().patientProfile!.mobilpay?.panMasked).toContain('*');
   await expect(patient.client.call('restorePayment', questionId!, 90, '')).rejects.toBeDefined();
 });
@@ -115,7 +114,6 @@ test('if a patient pays twice for the same question, the second payment is refun
   await payOnPage(second, 'leave');
   await expect(another()).rejects.toMatchObject({ error: PAYMENT_AWAITED });
 
-  // The result of a payment arrives very late, after the patient has paid again.
   const order = cardProcessor.order(second.data)!;
   order.sentAt = new Date(0);
   await payOnPage(await another(), 'approve');
@@ -233,7 +231,6 @@ test('a question that costs nothing is sent to its doctor at once', async () => 
     parentId: paid.questionId,
   });
   expect(stored(paid.questionId).childId).toBe(reply.questionId);
-  // This question already has a follow-up.
   await expect(ask({}, { parent: paid.questionId })).rejects.toBeDefined();
 });
 
@@ -325,7 +322,6 @@ test("a question can't be sent to another doctor while its payment is pending", 
   const elsewhere = () => ask({ duplicateQuestionId: questionId! }, { to: another });
   await expect(elsewhere()).rejects.toMatchObject({ error: PAYMENT_AWAITED });
 
-  // After a failed payment, the patient can send a copy of the question to another doctor.
   platform.backend.cardProcessor.order(mobilpay!.data)!.state = 'refused';
   const copy = await elsewhere();
   await payOnPage(copy.mobilpay!, 'leave');

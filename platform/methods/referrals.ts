@@ -24,7 +24,6 @@ function freeCode({ codes }: RequestContext, name: string): string {
   }
 }
 
-/** Returns the user's referral code, and creates the code if there is none. */
 function referralCode(call: RequestContext, owner: User, type: ReferralType): string {
   const known = codesOf(call, owner._id, type)[0]?.code;
   if (known) return known;
@@ -43,7 +42,7 @@ function referralCode(call: RequestContext, owner: User, type: ReferralType): st
   return code;
 }
 
-/** Returns who has used the owner's codes, newest first. Users are named by their first name only. */
+/** Returns who has used the owner's codes, newest first. */
 export function referralsOf(call: RequestContext, ownerId: string, type: ReferralType): ReferralUse[] {
   requireOwnOrAdmin(call, ownerId);
   return codesOf(call, ownerId, type)

@@ -9,7 +9,6 @@ const platform = await startPlatform();
 const connect = () => TestClient.connect(platform.rootUrl);
 const profile = { firstName: ' Ana ', lastName: 'Ionescu', profilePicture: null, fbTrackingData: {} };
 
-/** Chooses a test person on the sign-in provider's page. */
 async function choose(identity: string, redirectUrl = platform.rootUrl): Promise<Response> {
   const query = new URLSearchParams({ state: 'my-state', redirectUrl });
   return fetch(`${platform.rootUrl}social-login/google?${query}`, {
@@ -135,7 +134,7 @@ test("a user's social login locks out a stranger who signed up with the user's e
   await expect(again.call('login', { resume: token })).rejects.toMatchObject({ error: 403 });
   await expect(again.call('login', { user: { email }, password })).rejects.toMatchObject({ error: 403 });
 
-  // A login with a second provider doesn't end the owner's other logins, because the e-mail address is confirmed.
+  // The e-mail address is confirmed, so a login with a second provider doesn't end other logins.
   const { client } = await comes('facebook');
   expect(client.records('users').get(userId)).toMatchObject({ services: { google: true, facebook: true } });
   expect(owner.client.isClosed).toBe(false);

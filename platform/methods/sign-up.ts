@@ -16,7 +16,6 @@ export function newAddress(call: RequestContext, email: unknown): string {
   return address;
 }
 
-/** Creates an account with an e-mail address and a password, and sends the link to confirm the address. */
 export async function createPasswordUser(
   call: RequestContext,
   email: string,
@@ -58,7 +57,7 @@ function patient(
   return { roles: ['patient'], patientProfile: profile, marketingCommunicationOptions: consents };
 }
 
-/** Anybody can request this data, so it contains only what the login screen needs. */
+/** Anybody can request this data. */
 function knownAccount({ emails, services, roles, patientProfile, doctorProfile }: User): KnownAccount {
   return {
     emails: emails?.map(({ address }) => ({ address })),
@@ -80,7 +79,6 @@ export const signUpMethods = {
     const user = await createPasswordUser(call, email, password, account);
     notifyAboutAccount(call, user, 'welcome');
   },
-  /** Creates the account of a person who has accepted the terms after a social login. */
   finalizeSocialSignUp(call, userId, email, firstName, lastName, acceptsMessages, _accountType) {
     const held = call.socialLogins.held(userId);
     if (!held) throw new PlatformError(403, 'Înregistrarea a expirat. Încearcă din nou');

@@ -105,7 +105,7 @@ test('chat files of up to 10 MB are stored, and only agents can remove them', as
   expect(platform.data.chats.get(_id)!.messages).toHaveLength(1);
 });
 
-test('unsent text is saved only while its writer has the chat open', async () => {
+test('the text that a user is typing in a support chat is saved only while this user has the chat open', async () => {
   const ana = await someone('patient');
   await ana.client.call('createChat');
   const { _id } = platform.data.chats.findOne(({ ownerId }) => ownerId === ana._id)!;

@@ -29,7 +29,6 @@ import {
 } from '../support-chat/chats';
 import { enterChat, leaveChat, setTyping } from '../support-chat/presence';
 
-/** Returns the fields that the client needs to count support chats and to list them for agents. */
 const counted = (chat: Chat) => pick(chat, ['ownerType', 'closed', 'read', 'createdAt']);
 
 const agentsName = optional(text());
@@ -61,7 +60,7 @@ const forAgents = forAdministrators({
     chats.update(chatId, { read: false });
   },
   endChatByAdmin(call, chatId) {
-    // The agent who closes the chat also notifies the user, so only one of two agents may succeed.
+    // Two agents may close the chat at the same time, but the user must be notified only once.
     if (requireChat(call, chatId).closed) throw new PlatformError(409, 'Chat-ul a fost închis între timp.');
     call.chats.update(chatId, { closed: true });
   },

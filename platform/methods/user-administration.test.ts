@@ -40,7 +40,7 @@ test('a deleted doctor is removed from the groups that answer questions for the 
   expect(categories!['Cardiologie']!.groups).toEqual([[]]);
 });
 
-test("an administrator who loses this role can't go on acting as another user", async () => {
+test("an administrator who loses the administrator role can't stay signed in as another user", async () => {
   const patient = platform.data.users.insert({ roles: ['patient'], patientProfile: person });
   const { _id, client } = await signedIn(platform, { roles: ['admin'], adminProfile: person });
   const { token } = await client.call('login', { impersonate: patient._id });

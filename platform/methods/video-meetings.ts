@@ -4,7 +4,7 @@ import { DAYS_OF_WEEK, SHOWN_WEEKS } from '../../model/rules/weekly-schedule';
 import { DAY } from '../../model/tables/durations';
 import { date, bool, list, optional, record, refused, ShapeOf } from '../ddp/shapes';
 
-/** Limit for the total length of a day's time windows, which may overlap and add up to more than 24 hours. */
+/** Time windows may overlap, so their total length can exceed 24 hours. */
 const MAX_DAILY_WINDOWS_LENGTH = 7 * DAY;
 /** The doctor's screen shows five weeks, but the device's clock may be wrong. */
 const MAX_DISTANCE_FROM_TODAY = 60 * DAY;
@@ -18,7 +18,7 @@ type Day = ShapeOf<typeof scheduleDay>;
 const lengthOf = ({ intervals }: Day): number =>
   intervals.reduce((sum, { startingTime, endingTime }) => sum + Math.max(+endingTime - +startingTime, 0), 0);
 
-/** True if the date is midnight UTC and its time windows are at most a day away, because time zones differ. */
+/** In UTC, a time window may lie on the day before or after the doctor's own date. */
 const isDay = ({ date, intervals }: Day): boolean =>
   +date % DAY === 0 &&
   intervals.every(({ startingTime, endingTime }) =>

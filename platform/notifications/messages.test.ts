@@ -119,7 +119,6 @@ async function tellEverything(language: string) {
   platform.data.users.update(dan._id, { doctorProfile: { ...doctorProfile!, verified: false } });
   await admin.client.call('updateDoctorVerifiedStatus', true, dan._id);
 
-  // A video meeting is booked, moved, rejected by its doctor, taken over by another doctor, and refunded.
   const meeting = await ask({ title: 'Somn', isVideoMeeting: true, videoMeetingDetails: slot(3, 10) });
   const { owner } = platform.data.questions.get(meeting)!;
   const move = slot(4, 11);
@@ -130,7 +129,6 @@ async function tellEverything(language: string) {
   await admin.client.call('assignDoctorToQuestion', dan._id, meeting);
   await admin.client.call('refundQuestion', meeting);
 
-  // A doctor proposes the same hour for two consultations, and the patient accepts it for one of them.
   const request = { isVirtualPractice: true, phone: '0700 000 000', timezone: 'Europe/Bucharest' };
   const consultation = { ...request, consultationDates: [time(6, '10')] };
   const [first, second] = [
@@ -144,7 +142,6 @@ async function tellEverything(language: string) {
   await patient.client.call('sendFinalConsultationDate', first, time(6, '10'));
   await ana.client.call('sendConsultationDatesToPatient', first, [time(7, '12')]);
 
-  // A consultation is missed twice: first its doctor proposes a new time, then another doctor takes over.
   const miss = (remoteConsultation = { finalConsultationDate: time(3, '10') }) =>
     platform.data.questions.update(second, { answers: [{ doctorId: ana._id, remoteConsultation }] });
   miss();
@@ -154,7 +151,6 @@ async function tellEverything(language: string) {
   await admin.client.call('assignDoctorToQuestion', dan._id, second);
   for (const questionId of [first, second]) platform.data.questions.remove(questionId);
 
-  // A question is answered, clarified, rated, followed up and closed.
   const question = await ask({ title: 'Tuse' });
   await answer(question, true);
   pass(12 * 24);
@@ -184,7 +180,6 @@ async function tellEverything(language: string) {
   const deleted = await create({ title: 'Gripă' }, ana);
   await pay(deleted, admin.client.call('deleteQuestion', deleted));
 
-  // Scheduled events send reminders about accounts and documents.
   platform.data.questions.find().forEach(({ _id }) => platform.data.questions.remove(_id));
   const run = (type: ScheduledEventType) => {
     const event = { properties: { type, doctorId: ana._id, document: 'permit' }, createdBy: patient._id };
@@ -207,7 +202,6 @@ const table = { ...questionMessages, ...userMessages };
 type Name = keyof typeof table;
 const names = Object.keys(table) as Name[];
 
-/** Returns the e-mails as "recipient language:message page", with days, hours and amounts, oldest first. */
 function mailsSent(written: ReadonlyMap<string, string>): string[] {
   const { rootUrl, services } = platform;
   return services.outbox.messages

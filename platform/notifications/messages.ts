@@ -11,7 +11,6 @@ type Words = readonly [subject: string, text: string];
 /** Users can turn off e-mails and SMS about some topics, but not about `payment`, `profile` and `access`. */
 export type NotificationTopic = 'dynamic' | 'account' | 'marketing' | 'payment' | 'profile' | 'access';
 
-/** Details of a question for use in a message, in the reader's language. */
 export interface QuestionFacts {
   title: string;
   /** Name of the other side: the doctor's name, or the patient's nickname. */
@@ -21,7 +20,7 @@ export interface QuestionFacts {
   /** Day and hours of the phone or video call. Empty until they are agreed. */
   time: string;
   wayIn: string;
-  /** In lei, without the credits. */
+  /** In lei, after subtracting the patient's credits. */
   price: number;
   /** Amount paid from the patient's credits, in lei. */
   credits: number;
@@ -330,7 +329,6 @@ export type QuestionMessageName = keyof typeof messagesOfQuestions;
 export const questionMessages: Record<QuestionMessageName, QuestionMessage> = messagesOfQuestions;
 
 interface UserFacts {
-  /** Name of the doctor's document that the message is about. */
   document: string;
   takesQuestions: boolean;
 }
@@ -438,7 +436,6 @@ const messagesToUsers = {
 export type UserMessageName = keyof typeof messagesToUsers;
 export const userMessages: Record<UserMessageName, UserMessage> = messagesToUsers;
 
-/** Texts with which messages about support chats begin. An agent's own text may follow, which isn't translated. */
 const supportNews = [
   ['Ai un mesaj nou: ', 'You have a new message: '],
   ['Ai un mesaj tip fișier nou', 'You have a new message: a file'],

@@ -54,7 +54,7 @@ const withNewest = (
 export const languageOfUser = ({ patientProfile, language }: User): Language =>
   patientProfile && language === 'en' ? 'en' : 'ro';
 
-/** Notifies a user. `by` is a set of channels, or a topic for which the user's settings define the channels. */
+/** Notifies a user. `by` is a set of channels, or a topic that defines the channels. */
 export function notifyUser(
   { users, outbox, rootUrl, now }: Backend,
   userId: string | null | undefined,
@@ -146,12 +146,11 @@ function factsFor(
 interface Particulars {
   /** Default: the question's current doctor. */
   doctorId?: string;
-  /** Default: the recipient in `questionMessages`. */
+  /** Default: the message's usual recipients. */
   to?: 'patient' | 'doctor';
   topic?: NotificationTopic;
 }
 
-/** Sends a message from `questionMessages` to the question's patient, doctor or both. */
 export function notifyAboutQuestion(
   backend: Backend,
   question: Question,

@@ -15,16 +15,15 @@ export interface CardOrder {
   sentAt?: Date;
 }
 
-/** Origins of clients on the user's own device: the phone app, or a page served by the same machine. */
+/** Origin of the phone app, or of a website that runs on the same machine. */
 const OWN_DEVICE = /^(https?|app):\/\/(localhost|127\.0\.0\.1|10\.0\.2\.2)(:\d+)?(?=\/?$)/;
 
-/** Stores the patients' card orders, each under the secret that opens its payment page. */
+/** Stores card payments under random keys, so that strangers can't open a payment page. */
 export class CardProcessor {
   private readonly orders = new Map<string, CardOrder>();
 
   constructor(private readonly rootUrl: string) {}
 
-  /** Creates the question's order, and returns the form that opens the payment page. */
   begin(charged: Question, origin: string, saveCard = this.savesCard(charged._id)): CardPaymentForm {
     for (const order of this.ordersOf(charged._id)) if (order.state === 'open') order.state = 'replaced';
     const [client = new URL(this.rootUrl).origin] = OWN_DEVICE.exec(origin) ?? [];

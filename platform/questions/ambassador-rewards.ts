@@ -12,7 +12,6 @@ import type { Backend } from '../backend';
 import { languageOfUser, notifyUser } from '../notifications/notify';
 import { addCode, codesOf, unusedRandomCode, isFormerAmbassador, usesOf } from './codes';
 
-/** Creates a code that takes `value` percent off one question of the owner. */
 function giveCode(backend: Backend, owner: User, value: number): string {
   const code = unusedRandomCode(backend);
   const worth = { valueType: ValueType.PERCENTAGE, value };
@@ -20,7 +19,6 @@ function giveCode(backend: Backend, owner: User, value: number): string {
   return code;
 }
 
-/** Notifies an ambassador that a friend has used the ambassador's code, and gives the reward for a new level. */
 export function rewardAmbassador(backend: Backend, ownerId: string | undefined): void {
   const owner = backend.users.get(ownerId);
   const patientProfile = owner?.patientProfile;
@@ -53,6 +51,6 @@ export function rewardAmbassador(backend: Backend, ownerId: string | undefined):
     link: 'profile/ambassador-referral',
     language,
   };
-  // A reward code must reach its owner, so its message uses a topic that needs no consent.
+  // Messages with a reward code use a topic that users can't turn off.
   notifyUser(backend, ownerId, notification, code ? 'payment' : 'account');
 }

@@ -30,7 +30,6 @@ function waitingQuestion({ questions }: Backend, questionId: string, doctorId: s
   return question;
 }
 
-/** Saves that the doctor has accepted the question, and notifies any doctor who had accepted it before. */
 export function acceptQuestion(backend: Backend, questionId: string, doctorId: string): void {
   const question = waitingQuestion(backend, questionId, doctorId);
   const holder = holderOf(question);
@@ -38,7 +37,6 @@ export function acceptQuestion(backend: Backend, questionId: string, doctorId: s
   if (holder) notifyAboutQuestion(backend, question, 'answerNotNeeded', { doctorId: holder });
   const acceptedAt = backend.now();
   const accepted = backend.questions.update(questionId, { acceptedBy: doctorId, acceptedAt })!;
-  // Notify the patient if another doctor now holds the video meeting.
   const [former, next] = [question, accepted].map((each) => callAhead(each, acceptedAt)?.doctorIds[0]);
   if (next !== former) notifyAboutQuestion(backend, accepted, 'callAgreed', { to: 'patient' });
 }
@@ -51,7 +49,6 @@ function settleFee(backend: Backend, question: Question, doctorId: string): void
   backend.questions.update(paid._id, { type: { ...paid.type, doctorFee, hasFinalFee: true } });
 }
 
-/** Saves the answer of the doctor who has accepted the question, and notifies the patient. */
 export function answerQuestion(
   backend: Backend,
   questionId: string,
@@ -69,7 +66,6 @@ export function answerQuestion(
   }
   const now = backend.now();
   const isFinal = !answer.freeClarificationRequired && !answer.remoteConsultation;
-  // After a final answer, the other assigned doctors don't have to answer any more.
   const others = assignedDoctors.filter((assigned) => assigned.doctorId !== doctorId);
   const released = isFinal ? others.map((other) => other.doctorId) : [];
   if (!answer.freeClarificationRequired) settleFee(backend, question, doctorId);

@@ -115,7 +115,6 @@ export function askQuestion(backend: Backend, owner: User, request: QuestionRequ
         isFree: !calculateBill(lines).price,
         interpretationFee: interpretationFee(attached),
       }),
-      // If the patient copied a copy, this is the id of the original question, which has the files.
       duplicateQuestionId: original && originalId(original),
     },
     isFreeClarification: form.isFreeClarification || undefined,
@@ -128,15 +127,13 @@ export function askQuestion(backend: Backend, owner: User, request: QuestionRequ
 
 /** Returns the doctor who gets the question, and whether it is a clarification that a doctor asked for. */
 function receiverOf({ users }: Backend, chosen: string, parent: Question | undefined, sent: CheckedForm) {
-  // If all the doctor's answers are free, the client sends a clarification as an ordinary follow-up.
+  // If a doctor answers everything for free, the client doesn't mark a clarification as such.
   const isAnyFree = !sent.isVideoMeeting && !!users.get(chosen)?.doctorProfile?.freeAnswer;
   const isFreeClarification = sent.isFreeClarification || (isAnyFree && awaitsClarification(parent));
-  // Another doctor may have taken over while the patient was writing.
   const doctorId = isFreeClarification && parent ? doctorToAsk(parent)! : chosen;
   return { doctorId, isFreeClarification };
 }
 
-/** Returns the extras. A second opinion repeats those of the original question. A clarification has only pictures. */
 function optionsOf(sent: CheckedForm, original: Question | undefined): Record<ExtraOption, boolean> {
   if (original) return pick(orderedAgain(original), extraOptions);
   if (!sent.isFreeClarification) return pick(sent, extraOptions);

@@ -19,7 +19,6 @@ function newsOf({ remoteConsultation, isFreeClarification, parentId }: Question)
   return parentId ? 'followUpAsked' : 'asked';
 }
 
-/** Assigns the question to these doctors, and usually notifies the new doctors. */
 export function assignDoctors(backend: Backend, questionId: string, doctorIds: string[]): void {
   const question = backend.questions.get(questionId)!;
   const { assignedDoctors = [] } = question;
@@ -38,7 +37,6 @@ export function assignDoctors(backend: Backend, questionId: string, doctorIds: s
   const topic = question.chosenDoctor === dynamicDoctor._id ? 'dynamic' : 'account';
   const call = callAhead(assigned, assignedAt);
   for (const doctorId of added) {
-    // Notify the patient too if this doctor now holds the phone or video call.
     const to = doctorId === call?.doctorIds[0] ? undefined : 'doctor';
     const news = call?.doctorIds.includes(doctorId) ? 'callAgreed' : newsOf(assigned);
     notifyAboutQuestion(backend, assigned, news, { doctorId, topic, to });
@@ -46,7 +44,6 @@ export function assignDoctors(backend: Backend, questionId: string, doctorIds: s
   if (!meeting) scheduleLateReminders(backend, assigned);
 }
 
-/** Removes a doctor from the question. `isOwnWish` skips the message that the doctor's answer isn't needed. */
 export function unassignDoctor(
   backend: Backend,
   questionId: string,
@@ -64,7 +61,6 @@ export function unassignDoctor(
   if (isOpenToAll(released) && !isAhead) assignNextGroup(backend, questionId);
 }
 
-/** Releases a doctor from all open questions and consultations, before the doctor's account is deleted. */
 export function releaseDoctor(backend: Backend, doctorId: string): void {
   for (const question of backend.questions.find()) {
     if (isWaitingFor(question, doctorId)) unassignDoctor(backend, question._id, doctorId, true);

@@ -2,7 +2,6 @@ import type { Question } from '../../model/records/question';
 import type { Backend } from '../backend';
 import { refused } from '../ddp/shapes';
 
-/** Returns the names of all files of a question and its answers, also from older record formats. */
 export const attachmentsOf = ({
   files = [],
   video,

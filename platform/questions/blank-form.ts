@@ -1,7 +1,6 @@
 import type { Asker, QuestionForm } from '../../model/records/question-form';
 import type { UserEnv } from '../../model/records/user';
 
-/** Test data for questions and consultation requests. */
 export const asker: Asker = {
   nickname: 'Ana Pop',
   anonymous: false,
@@ -16,7 +15,6 @@ export const asker: Asker = {
   virtualPracticeDiscount: 0,
   userCredits: 0,
 };
-/** Test data for a question without extras. */
 export const blankForm: QuestionForm = {
   ...asker,
   description: 'Tușesc de o lună.',

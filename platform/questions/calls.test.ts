@@ -64,7 +64,6 @@ const meeting = (doctorId: string, hour: number) =>
     videoMeetingDetails: slot(hour),
     assignedDoctors: [{ doctorId }],
   });
-/** Creates a phone consultation for which the doctor has proposed this hour. */
 function consultation(doctorId: string, hour: number): string {
   const id = paid({ remoteConsultation: { voiceOrVideo: 'voice', maxDuration: 20 } });
   assignDoctors(backend, id, [doctorId]);
@@ -96,7 +95,7 @@ test("a doctor can't promise the same hour to two patients", () => {
   }
 });
 
-test('a video meeting that has no doctor at its time counts as missed', () => {
+test('a video meeting counts as missed if no doctor is assigned to it at its time', () => {
   const id = meeting('ana', 10);
   unassignDoctor(backend, id, 'ana');
   expect(freeSlot(backend, 'ana', slot(10))).toEqual(slot(10));
@@ -114,7 +113,7 @@ test('a video meeting that has no doctor at its time counts as missed', () => {
   expect(owed()).toEqual([0, 56]);
 });
 
-test('a doctor who is removed from a video meeting and assigned again earns its fee', () => {
+test('a doctor who is removed from a video meeting and assigned again gets the fee', () => {
   const id = meeting('ana', 10);
   unassignDoctor(backend, id, 'ana');
   assignDoctors(backend, id, ['ana']);
@@ -131,7 +130,6 @@ test('the patient is notified when another doctor takes over the video meeting',
   unassignDoctor(backend, id, 'ana');
   expect(told('patient')[0]).toContain('cu dan Pop');
 
-  // A doctor assigned to a missed meeting isn't notified when a colleague gets the meeting's new time.
   now = at(10.6);
   assignDoctors(backend, id, ['ana']);
   const before = told('ana');
@@ -154,7 +152,7 @@ test('the fee of a video meeting goes to the doctor who accepted it before its e
   expect(owed()).toEqual([56, 56]);
 });
 
-test('a doctor is notified once when none of the proposed times is available any more', () => {
+test('a doctor is notified only once that none of the times proposed for a consultation is available any more', () => {
   const id = consultation('ana', 10);
   proposeTimes(backend, stored(id), 'ana', [time(10), time(12)]);
   const rival = consultation('ana', 12);
@@ -173,14 +171,13 @@ test("a second doctor isn't needed for a consultation if the patient chooses a t
   agreeOnTime(backend, stored(id), time(10));
   expect(told('dan')[0]).toContain('nu mai așteaptă un răspuns de la tine');
   expect(() => proposeTimes(backend, stored(id), 'dan', [time(12)])).toThrow();
-  // Ana holds the agreed phone consultation, so her message names its time.
   assignDoctors(backend, id, ['ana']);
   expect(told('ana')[0]).toContain('Ai o consultație telefonică');
   proposeTimes(backend, stored(id), 'ana', [time(11)]);
   expect(callOf(stored(id), now)?.stage).toBe('proposed');
 });
 
-test('feedback on a missed consultation is removed when the doctor proposes a new time', () => {
+test("if the doctor proposes a new time for a missed consultation, the patient's feedback on it is removed", () => {
   const id = consultation('ana', 10);
   agreeOnTime(backend, stored(id), time(10));
   now = at(11);
@@ -203,7 +200,6 @@ test('a doctor whose video meeting was taken over by another doctor is free at t
   moveMeeting(backend, stored(id), 'dan', slot(11));
   const read = partFor('doctor', stored(id), questionReaders)!;
   expect(['ana', 'dan'].map((doctorId) => isHeldByColleague(read, doctorId, now))).toEqual([true, false]);
-  // The patient isn't asked to rate what the first doctor wrote.
   expect(ratedAnswer(read, now)).toBe(-1);
   expect(freeSlot(backend, 'ana', slot(11))).toEqual(slot(11));
   expect(() => freeSlot(backend, 'dan', slot(11))).toThrow('Interval already booked');
@@ -271,13 +267,11 @@ test.each(['consultation', 'meeting'])(
     now = at(11.6);
     expect(owed()).toEqual([0, 0]);
 
-    // Another doctor takes over the missed appointment.
     assignDoctors(backend, id, ['dan']);
     expect(told('patient')[0]).toMatch(/11:00 .* nu a avut loc/);
     expect(told('ana')[0]).toMatch(/11:00 .* dată altui doctor/);
     expect(told('dan').join()).not.toContain('11:00');
     expect(callOf(stored(id), now)?.stage).toBe('missed');
-    // Patient and doctor can see that the appointment was missed.
     for (const reader of ['owner', 'doctor'] as const) {
       expect(callOf(partFor(reader, stored(id), questionReaders)!, now)?.stage).toBe('missed');
     }
@@ -326,7 +320,7 @@ test('deleting a doctor notifies the patients who have agreed on a consultation 
   expect(() => agreeOnTime(backend, stored(proposed), time(13))).toThrow();
 });
 
-test("deleting a patient notifies the doctors who aren't needed any more", () => {
+test("deleting a patient notifies the doctors who no longer need to answer this patient's questions", () => {
   const [answered, asked, proposed, agreed] = [
     paid({ chosenDoctor: 'ana' }),
     paid({ chosenDoctor: 'ana' }),
@@ -374,7 +368,6 @@ test('everybody concerned is notified when a colleague takes over the consultati
   for (const reader of ['patient', 'dan']) expect(told(reader)[0]).toContain('Nu uita');
   expect(told('patient')[0]).toContain('dan Pop');
 
-  // A doctor who takes over a consultation has to propose new times.
   assignDoctors(backend, agreed, ['dan']);
   expect(told('patient')[0]).toContain('ana Pop nu poate ține consultația');
   expect(told('dan')[0]).toContain('Propune-i pacientului');

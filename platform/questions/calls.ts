@@ -43,7 +43,6 @@ export function callFailed({ questions, now }: Backend, question: Question): Que
   }))!;
 }
 
-/** For each time, returns true if the doctor can still hold the consultation at this time. */
 export function openTimes(
   backend: Backend,
   question: Question,
@@ -78,7 +77,6 @@ export function lacksTimes(backend: Backend, question: Question): boolean {
   return backend.now().getTime() > last + DAY;
 }
 
-/** Schedules reminders of the phone or video call, and notifies the doctor of other patients who need new times. */
 export function callWasAgreed(backend: Backend, question: Question): void {
   scheduleCallReminders(backend, question);
   const call = callAhead(question, backend.now());
@@ -130,7 +128,6 @@ export function proposeTimes(
       updatedAt: now,
       seen: false,
       remoteConsultation: { consultationDates },
-      // Remove any feedback on the consultation's earlier time.
       feedback: undefined,
     };
     backend.questions.update(_id, {
@@ -162,7 +159,6 @@ export function agreeOnTime(backend: Backend, question: Question, chosen: Consul
   if (!time) {
     throw new PlatformError(409, 'Între timp, doctorul a propus alte ore. Alege una dintre ele.');
   }
-  // Notify the doctor at once if none of the proposed times is available any more.
   if (proposalIsSpent(backend, question) && cancelCallReminders(backend, question)) {
     notifyAboutQuestion(backend, question, 'timesGone', { doctorId: standing.doctorId });
   }
@@ -178,7 +174,6 @@ export function agreeOnTime(backend: Backend, question: Question, chosen: Consul
       ...(remoteConsultation?.voiceOrVideo === 'video' && callPlace(backend, _id)),
     },
   };
-  // Colleagues who were asked to propose other times aren't needed any more.
   const asked = question.assignedDoctors?.map(({ doctorId }) => doctorId) ?? [];
   const colleagues = asked.filter((doctorId) => doctorId !== standing.doctorId);
   const updated = backend.questions.update(_id, {
@@ -206,7 +201,6 @@ export function callPlace({ rootUrl }: Pick<Backend, 'rootUrl'>, questionId: str
 
 const farewells = { proposed: 'answerNotNeeded', agreed: 'callOff', held: 'callPassedOn' } as const;
 
-/** Removes these doctors from the question and its phone or video call, and usually notifies them. */
 function releaseFrom(backend: Backend, question: Question, doctorIds: readonly string[]): Question {
   const farewell = farewells[stageOf(backend, question) as keyof typeof farewells];
   if (farewell)
@@ -216,7 +210,6 @@ function releaseFrom(backend: Backend, question: Question, doctorIds: readonly s
   return backend.questions.update(question._id, withoutDoctors(question, doctorIds))!;
 }
 
-/** Moves a video meeting to a free slot of this doctor, who then holds it alone. */
 export function moveMeeting(
   backend: Backend,
   question: Question,
@@ -241,7 +234,6 @@ export function moveMeeting(
   callWasAgreed(backend, moved);
 }
 
-/** Cancels a doctor's part in a video meeting, and notifies everybody concerned. */
 export function doctorLeftCall(backend: Backend, question: Question, doctorId: string): void {
   const call = question.videoMeetingDetails && callOf(question, backend.now());
   if (call?.stage === 'held' && call.doctorIds[0] === doctorId) {
@@ -277,7 +269,6 @@ export function callIsDeserted(backend: Backend, question: Question): boolean {
   return !!call && !doctorIds.some((doctorId) => isActiveDoctor(backend, doctorId));
 }
 
-/** Before a consultation goes to new doctors, releases the former doctors if they missed it or are all deactivated. */
 export function handOverCall(backend: Backend, question: Question, newDoctorIds: readonly string[]): void {
   const call = callOf(question, backend.now());
   const former = call?.doctorIds.filter((doctorId) => !newDoctorIds.includes(doctorId)) ?? [];
@@ -295,7 +286,6 @@ export function handOverCall(backend: Backend, question: Question, newDoctorIds:
   }
 }
 
-/** Reminds patient and doctor of their phone or video call, or reports that a doctor or a possible time is missing. */
 export function remindOfCall(backend: Backend, question: Question): void {
   const call = callAhead(question, backend.now());
   if (call) {

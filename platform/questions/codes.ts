@@ -44,7 +44,7 @@ const referralTypes: (DiscountType | undefined)[] = [
   DiscountType.DOCTOR,
 ];
 
-/** Codes from friends, ambassadors and doctors are for users who have never used a platform code. */
+/** Referral codes are only for users who haven't used any of the platform's codes yet. */
 const comesTooLate = ({ codes }: Backend, { discountType }: DiscountCode, userId: string | undefined) =>
   referralTypes.includes(discountType) &&
   !!codes.findOne((code) => usesOf(code).some((use) => use.userId === userId));
@@ -74,7 +74,6 @@ function countsForFriend(
 ): boolean {
   switch (code.discountType) {
     case DiscountType.DOCTOR:
-      // A doctor's code is for new patients who ask this doctor.
       return (
         code.ownerId === doctorId &&
         !isFollowUp &&
@@ -114,7 +113,6 @@ export function codeObstacle(
   return countsForFriend(backend, code, purpose) ? undefined : 'unknown';
 }
 
-/** Returns the discount that the code gives. For codes from friends, the referral settings define it. */
 export function worthOf(backend: Backend, code: DiscountCode): Pick<DiscountCode, 'value' | 'valueType'> {
   if (code.discountType !== DiscountType.USER) return pick(code, ['value', 'valueType']);
   const { discountValue } = settingsNamed(backend, settings.REFERRAL_SETTINGS) ?? {};

@@ -13,7 +13,6 @@ import { advertisedResponseTime, practiceOf, QuestionRequest, requestedBy, requi
 
 const names = { voice: 'Cerere consultație telefonică', video: 'Cerere consultație video' };
 
-/** Saves a patient's request for a phone or video consultation. */
 export function requestConsultation(backend: Backend, owner: User, request: QuestionRequest): Question {
   const form = consultationForm(request.form);
   const { voiceOrVideo, phone } = form;

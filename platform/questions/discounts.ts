@@ -18,7 +18,6 @@ interface Payer extends CodePurpose {
   practiceDoctor?: DoctorProfile;
 }
 
-/** Returns the price after the chosen code or credits, with the discount to save in the question. */
 export function priceFor(
   backend: Backend,
   lines: readonly PriceLine[],
@@ -61,11 +60,10 @@ interface Bill extends Pick<Question, 'discountProperties' | 'credits'> {
   price: number;
 }
 
-/** Returns the part of the price that the platform pays, in lei. The doctor's fee isn't reduced by this part. */
+/** Returns the part of the price that the platform pays for the patient, in lei. */
 export const paidByPlatform = ({ price, credits = 0, discountProperties }: Bill): number =>
   discountProperties?.discountType ? discountProperties.oldPrice! - price : credits;
 
-/** Returns the question's fields for a new price, which may change the doctor's fee in a practice. */
 function withBill({ type }: Question, bill: Bill): Partial<Question> {
   const { price, credits, discountProperties } = bill;
   const goesByPrice = type?.isForVirtualPractice && !type.hasFinalFee;
@@ -73,7 +71,6 @@ function withBill({ type }: Question, bill: Bill): Partial<Question> {
   return { type: { ...type, price, doctorFee }, credits, discountProperties };
 }
 
-/** Returns the question's fields with the price and discounts that the patient was charged. */
 export const asCharged = (question: Question, { type, credits, discountProperties }: Question) =>
   withBill(question, { price: type?.price ?? 0, credits, discountProperties });
 
@@ -95,7 +92,6 @@ export function discountsAreLeft(backend: Backend, question: Question): boolean 
   return credits <= creditsOf(backend, owner) && (!code || hasUsesLeft(backend, code, owner));
 }
 
-/** True if the question's discount would still be granted today. */
 export function discountsStillHold(backend: Backend, question: Question): boolean {
   const { owner: userId, chosenDoctor: doctorId = '', parentId, type, discountProperties } = question;
   const practiceDoctor = type?.isForVirtualPractice ? backend.users.get(doctorId)?.doctorProfile : undefined;
@@ -112,7 +108,6 @@ export function addCredits({ users }: Backend, userId: string | undefined, amoun
   });
 }
 
-/** Uses up the code and credits of a paid question, and rewards the user who passed on the code. */
 export function useDiscounts(backend: Backend, question: Question): void {
   const { _id: questionId, owner, credits = 0 } = question;
   addCredits(backend, owner, -credits);

@@ -7,7 +7,6 @@ import { callFailed, callIsOpen } from './calls';
 import { removeTestimonials } from './feedback';
 import { openClarification, removeQuestion } from './thread';
 
-/** Cancels a finished question's phone or video call and open clarification, and notifies everybody concerned. */
 export function questionIsOver(backend: Backend, question: Question): void {
   const clarification = openClarification(backend, question);
   if (clarification) endQuestion(backend, clarification);
@@ -21,7 +20,6 @@ export function questionIsOver(backend: Backend, question: Question): void {
     return;
   }
   notifyAwaitedDoctors(backend, question, 'answerNotNeeded');
-  // Notify the doctor who was keeping the proposed times free.
   const { doctorId } = standingProposal(question) ?? {};
   if (callIsOpen(backend, question)) notifyAboutQuestion(backend, question, 'answerNotNeeded', { doctorId });
 }
@@ -37,7 +35,6 @@ export function deleteQuestion(backend: Backend, question: Question): void {
   removeQuestion(backend, question);
 }
 
-/** Closes the open questions and consultations of a patient whose account is about to be deleted. */
 export function endQuestionsOf(backend: Backend, patientId: string): void {
   backend.questions
     .find(({ owner }) => owner === patientId)

@@ -63,7 +63,6 @@ export function interpretationsOf(
   };
 }
 
-/** Adds missing fees to the medical tests of older questions. A test that was renamed or removed gets a fee of 0. */
 export function withFees(
   { medicalTests: catalogue }: Backend,
   doctorId: string,
@@ -95,7 +94,6 @@ export function withFees(
   };
 }
 
-/** Returns the medical images that were sent with a clarification. `sent` has the same order as the paid images. */
 export const imagingAnew = (
   { medicalImagistics = [] }: Question,
   sent: CheckedForm['medicalImagistics'],

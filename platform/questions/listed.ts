@@ -12,7 +12,6 @@ export function isListed(question: Question, filter: QuestionFilter | '', userId
   return filter === questionFilters.DOCTOR_ANSWERED && isAnsweredBy;
 }
 
-/** Returns the texts in which a search looks. Doctors can't search for a patient's real name, only for the nickname. */
 export function searchedTexts(
   {
     title,
@@ -27,7 +26,6 @@ export function searchedTexts(
   userId: string,
   nameOf: (doctorId: string) => string,
 ): (string | undefined)[] {
-  // A conversation is found by the reference of any of its questions, which is printed on the invoices.
   const references = Array.from({ length: index + 1 }, (_, at) => `#${referenceOf({ baseId, index: at })}`);
   if (owner !== userId) {
     return [title, ...references, patientDetails?.nickname ?? `Anonim ${getAnonymousId(owner)}`];

@@ -37,7 +37,6 @@ function pass(hours: number): void {
   passed += hours * HOUR;
   runDueEvents(platform.backend);
 }
-/** Sets the groups of doctors that questions for the first available doctor go to, in this order. */
 function onCall(...groups: Person[][]): void {
   const name = settings.DYNAMIC_DOCTORS_GROUPS;
   const ids = groups.map((group) => group.map(({ _id }) => _id));
@@ -63,7 +62,6 @@ const newDoctor = (profile: Partial<DoctorProfile> = {}) =>
   });
 const ownTariff: PriceSettings = { ...DefaultPriceSettings, basePrice: 90, baseFee: 40, followupFee: 25 };
 
-/** Asks a question as this patient, and pays for it unless it is free. */
 async function ask(patient: Person, to: string, form: Partial<QuestionForm> = {}, parent?: string) {
   const { mobilpay } = await patient.client.call(
     'createQuestion',
@@ -77,7 +75,6 @@ async function answer({ client }: Person, questionId: string, asksBack = false) 
   await client.call('acceptQuestion', questionId);
   await client.call('answerQuestion', questionId, 'Ceai.', asksBack, false, []);
 }
-/** Returns the fee that the doctor sees on the question's card. */
 async function promisedTo({ client }: Person, questionId: string) {
   await client.subscribe('question', questionId);
   return (client.records('questions').get(questionId)!['type'] as { doctorFee: number }).doctorFee;
@@ -117,24 +114,21 @@ async function sumsOf(questionId: string, patient: Person, doctor: Person): Prom
 }
 const tasks = async () => (await admin.client.call('tasks')).taskQuestions.map(({ _id }) => _id);
 
-/** A test case, which asks and answers questions. `doctor` is the doctor whose fee is checked. */
 type Life = () => Promise<{ question: string; patient: Person; doctor: Person }>;
 
 test.each<[name: string, life: Life, sums: Sums]>([
   [
-    'a doctor who first asks the patient for details earns the fee only with the final answer',
+    'a doctor who asks the patient for details gets the fee after answering the question',
     async () => {
       const [patient, doctor] = [await newPatient(), await newDoctor({ priceSettings: ownTariff })];
       const question = await ask(patient, doctor._id);
       expect(await promisedTo(doctor, question)).toBe(40);
       await answer(doctor, question, true);
       expect(await owedTo(doctor)).toBe(0);
-      // The patient can send a clarification although the doctor takes no new questions.
       const { doctorProfile } = doctor.record();
       platform.data.users.update(doctor._id, { doctorProfile: { ...doctorProfile!, status: 'red' } });
       await expect(ask(patient, doctor._id)).rejects.toMatchObject({ error: 409 });
       await answer(doctor, await ask(patient, doctor._id, { isFreeClarification: true }, question));
-      // The doctor's statistics count this patient once.
       const { activity, badges } = doctor.record().doctorProfile!;
       expect(activity).toMatchObject({ helped: 1 });
       expect(badges).toMatchObject({
@@ -148,14 +142,13 @@ test.each<[name: string, life: Life, sums: Sums]>([
     { price: 90, fee: 40, owed: 40, invoices: [90], mailed: [] },
   ],
   [
-    'a doctor who takes over a question from a colleague earns the whole fee',
+    'a doctor who takes over a question from a colleague gets the whole fee',
     async () => {
       const [patient, doctor, colleague] = [await newPatient(), await newDoctor(), await newDoctor()];
       const question = await ask(patient, doctor._id);
       await answer(doctor, question, true);
       await admin.client.call('assignDoctorToQuestion', colleague._id, question);
       expect(await promisedTo(colleague, question)).toBe(22);
-      // The patient addresses the clarification to the first doctor, but the colleague who took over gets it.
       await answer(colleague, await ask(patient, doctor._id, { isFreeClarification: true }, question));
       expect([await owedTo(doctor), await promisedTo(doctor, question)]).toEqual([0, 0]);
       return { question, patient, doctor: colleague };
@@ -163,7 +156,7 @@ test.each<[name: string, life: Life, sums: Sums]>([
     { price: 60, fee: 22, owed: 22, invoices: [60], mailed: [] },
   ],
   [
-    'only the first final answer to a question earns a fee',
+    'if several doctors answer the same question, only the first gets a fee',
     async () => {
       const [patient, doctor, colleague] = [await newPatient(), await newDoctor(), await newDoctor()];
       const question = await ask(patient, doctor._id);
@@ -183,7 +176,7 @@ test.each<[name: string, life: Life, sums: Sums]>([
     { price: 60, fee: 22, owed: 22, invoices: [60], mailed: [] },
   ],
   [
-    'a doctor who begins to answer free of charge still earns the fee of an earlier paid question',
+    'a doctor who starts to answer for free still gets the fee for an earlier paid question',
     async () => {
       const [patient, doctor] = [await newPatient(), await newDoctor()];
       const question = await ask(patient, doctor._id);
@@ -196,7 +189,7 @@ test.each<[name: string, life: Life, sums: Sums]>([
     { price: 60, fee: 22, owed: 22, invoices: [60], mailed: [] },
   ],
   [
-    'a doctor earns a fee for each of two follow-ups to the same question',
+    'a doctor gets a fee for each follow-up question',
     async () => {
       const [patient, doctor] = [await newPatient(), await newDoctor()];
       const question = await ask(patient, doctor._id);
@@ -219,7 +212,7 @@ test.each<[name: string, life: Life, sums: Sums]>([
     { price: 60, fee: 22, owed: 66, invoices: [60], mailed: [] },
   ],
   [
-    'a question for the first available doctor earns the usual fee of the doctor who answers it',
+    'a doctor gets the usual fee for answering a question to the first available doctor',
     async () => {
       const patient = await newPatient();
       const [doctor, colleague] = [await newDoctor({ priceSettings: ownTariff }), await newDoctor()];
@@ -428,7 +421,7 @@ test.each<[name: string, life: Life, sums: Sums]>([
     { price: 60, fee: 22, owed: 22, invoices: [60], mailed: [] },
   ],
   [
-    'a doctor who takes over a video meeting from a colleague earns the whole fee',
+    'a doctor who takes over a video meeting from a colleague gets the whole fee',
     async () => {
       const [patient, doctor, colleague] = [await newPatient(), await newDoctor(), await newDoctor()];
       const date = recordedDay(dayKey(new Date(Date.now() + 9 * DAY)));
@@ -459,7 +452,6 @@ test.each<[name: string, life: Life, sums: Sums]>([
       expect(mailsTo(doctor)[0]).toContain(`${inPrint(9)}, nu mai are loc`);
       expect(await doctor.client.call('assignedQuestionsCount')).toBe(0);
 
-      // A meeting whose doctor is deactivated becomes a task for administrators.
       expect(await tasks()).not.toContain(question);
       await admin.client.call('updateDoctorVerifiedStatus', false, colleague._id);
       expect(await tasks()).toContain(question);
@@ -507,7 +499,7 @@ test("after a doctor without a practice page takes over a conversation, follow-u
   });
 });
 
-test('a patient whose question is closed before its final answer is told how to get the money back', async () => {
+test('a patient whose paid question is closed without an answer is told how to get the money back', async () => {
   const [patient, doctor] = [await newPatient(), await newDoctor()];
   const question = await ask(patient, doctor._id);
   await answer(doctor, question, true);
@@ -551,7 +543,7 @@ test("deleting a question removes its testimonials from the doctor's profile", a
   expect(doctor.record().doctorProfile!.feedbacks).toEqual([]);
 });
 
-test("open questions of a deactivated doctor are added to the administrators' to-do list", async () => {
+test("unanswered questions of a deactivated doctor are added to the administrators' to-do list", async () => {
   const [patient, doctor] = [await newPatient(), await newDoctor()];
   const [waiting, answered] = [await ask(patient, doctor._id), await ask(patient, doctor._id)];
   await answer(doctor, answered);
@@ -569,7 +561,7 @@ test("open questions of a deactivated doctor are added to the administrators' to
   expect(mailsTo(patient).join()).not.toContain('expiră');
 });
 
-test("an administrator can't change a fee after its doctor has withdrawn it", async () => {
+test("an administrator can't change a fee after the doctor has withdrawn the money", async () => {
   const [patient, doctor] = [await newPatient(), await newDoctor()];
   const question = await ask(patient, doctor._id);
   await answer(doctor, question);
@@ -583,7 +575,7 @@ test("an administrator can't change a fee after its doctor has withdrawn it", as
   });
 });
 
-test('an administrator can set an extra fee for a doctor who asked for details, until the doctor has withdrawn it', async () => {
+test('an administrator can add a fee for a doctor who has asked the patient for details', async () => {
   const [patient, doctor] = [await newPatient(), await newDoctor()];
   const question = await ask(patient, doctor._id);
   await answer(doctor, question, true);

@@ -86,7 +86,7 @@ test('a paid question is invoiced and sent to its doctor once, even if its payme
   ]);
 });
 
-test('if two questions need the same time slot or the last use of a discount code, the second payment is declined', () => {
+test('if two questions need the same time slot, the second payment is declined', () => {
   const [date, startingTime, endingTime] = ['00:00', '10:00', '10:30'].map(
     (at) => new Date(`2100-02-01T${at}Z`),
   );

@@ -61,7 +61,6 @@ const orderOf = ({ preference, type, isVideoMeeting, isFreeClarification }: Ques
   isFreeClarification,
 });
 
-/** True if the question has a doctor, or if its chosen doctor can take it, now or later. */
 const isStillSold = (backend: Backend, question: Question): boolean =>
   !lacksDoctor(question) ||
   canBeSentTo(backend, question.chosenDoctor, { ...orderOf(question), isFree: true });
@@ -107,12 +106,10 @@ export function recordPayment(
 
   const isInTime =
     !isClosed(question) &&
-    // Manual payments are accepted even if the chosen doctor is no longer available.
     (result === MobilpayErrorCode.MANUAL_PAYMENT || isStillSold(backend, question)) &&
     bookedSlotIsFree(backend, question) &&
     discountsAreLeft(backend, charged);
   const errorCode = isPaid(result) && !isInTime ? MobilpayErrorCode.TRANSACTION_DECLINED : result;
-  // Don't record a declined payment if no card was used.
   if (result === MobilpayErrorCode.MANUAL_PAYMENT && !isInTime) return errorCode;
   const transaction = { errorCode, updatedAt: backend.now() };
   const isSent = isPaid(result) && errorCode === result;
@@ -156,15 +153,13 @@ function sendOnItsWay(backend: Backend, question: Question, reference: string): 
   if (videoMeetingDetails) callWasAgreed(backend, backend.questions.get(_id)!);
 }
 
-/** Refunds what the patient has paid, and ends the question for its doctors. */
 export function refundPayment(backend: Backend, question: Question): void {
   const { _id, owner, type, credits, transactions = [] } = question;
   if (!isRefundable(question)) throw new PlatformError(400, 'Întrebarea nu are o plată de restituit.');
-  // Mark an unanswered follow-up as closed, so that the patient can continue the conversation.
+  // Close an unanswered follow-up, because otherwise the patient couldn't continue the conversation.
   if (question.parentId && isOpen(question)) endQuestion(backend, question);
   else questionIsOver(backend, question);
   const refund = { errorCode: MobilpayErrorCode.PAYMENT_REFUNDED, updatedAt: backend.now() };
-  // If the question had reopened an expired conversation, the conversation expires again.
   const parent = backend.questions.get(question.parentId);
   const hadExpired = parent && conversationHasExpired(parent, question.createdAt ?? backend.now());
   backend.questions.update(_id, {

@@ -39,7 +39,6 @@ const veterinary = record({
   sterilised: oneOf(['yes', 'no', 'doesnt apply']),
 });
 
-/** Fields that questions and consultation requests have in common. */
 const asker = {
   nickname: optional(personName(NAME)),
   age: optional(number(0, 200)),
@@ -58,7 +57,6 @@ const asker = {
 
 export type CheckedAsker = { [Name in keyof typeof asker]: ShapeOf<(typeof asker)[Name]> };
 
-/** A missing option counts as false, because older clients don't know all options. */
 const option = (value: unknown): boolean => value !== undefined && bool(value);
 const options = Object.fromEntries(extraOptions.map((name) => [name, option])) as Record<
   ExtraOption,
@@ -68,7 +66,7 @@ const options = Object.fromEntries(extraOptions.map((name) => [name, option])) a
 export const questionForm = record({
   ...asker,
   ...options,
-  // For a second opinion, the client sends the original video, or null, instead of true or false.
+  // For a second opinion, this field contains the original video or null.
   attachVideo: (value) => (typeof value === 'object' ? !!optional(file)(value) : option(value)),
   description: text(COMPLEX_CHAR_COUNT_LIMIT),
   veterinary: optional(veterinary),

@@ -10,7 +10,6 @@ import { computeDoctorShare } from '../../model/rules/vat';
 import { extras, KeptOption } from '../../model/tables/extras';
 import { QuestionDoctorFee, QuestionName, QuestionResponseTime } from '../../model/tables/question-kinds';
 
-/** Returns the name of the question's type. Screens recognise a follow-up by this name. */
 function nameOf(form: PricedForm, isFree: boolean, isLong: boolean): string {
   if (form.isFreeClarification) return QuestionName.CLARIFICATION;
   if (form.isVideoMeeting) return QuestionName.VIDEO_MEETING;
@@ -24,10 +23,9 @@ function nameOf(form: PricedForm, isFree: boolean, isLong: boolean): string {
   return isLong ? QuestionName.COMPLEX : QuestionName.SIMPLE;
 }
 
-/** The amounts from which the doctor's fee is calculated. */
 interface Reckoned {
   price: number;
-  /** Part of the original price that the platform pays for the patient. */
+  /** Part of the original price that the platform pays for the patient, in lei. */
   onPlatform: number;
   isFree: boolean;
   interpretationFee: number;
@@ -47,7 +45,6 @@ function feeFor(
   return (isContinued ? tariff.followupFee : tariff.baseFee) + interpretationFee;
 }
 
-/** Returns the extras to save with the question: the paid extras, and the extra for long texts if the text is long. */
 function keptOptions(
   form: PricedForm & { description: string },
   asked: PricingContext,

@@ -15,7 +15,7 @@ import type { CheckedAsker } from './question-form';
 
 export interface QuestionRequest {
   form: unknown;
-  /** User id of a doctor, or an id such as "auto", for which the platform chooses the doctor. */
+  /** User id of a doctor, or an id such as "auto" if the doctor is chosen later. */
   doctorId: string;
   parentId?: string | null;
   /** Traffic sources such as campaigns, separated by commas. */
@@ -25,7 +25,7 @@ export interface QuestionRequest {
 
 type ToSend = Parameters<typeof canBeAsked>[1];
 
-/** True if questions like `toSend` can be sent to this doctor now. */
+/** True if this doctor accepts questions like `toSend` at the moment. */
 export function canBeSentTo(backend: Backend, doctorId = '', toSend?: ToSend): boolean {
   const doctor = backend.users.get(doctorId)?.doctorProfile;
   const specialties = settingsNamed(backend, settings.DYNAMIC_QUESTIONS_CATEGORIES)?.categories;
@@ -51,7 +51,7 @@ export function followedQuestion(
   return parent;
 }
 
-/** Returns the doctor's practice if the question or its conversation belongs there. */
+/** Returns the doctor's practice settings, or undefined if the question doesn't belong to the practice. */
 export function practiceOf(
   doctor: DoctorProfile | undefined,
   parent: Question | undefined,
@@ -61,7 +61,6 @@ export function practiceOf(
   return isForPractice ? (doctor?.virtualPractice ?? {}) : undefined;
 }
 
-/** Returns the response time that screens show before the payment. */
 export function advertisedResponseTime(
   backend: Backend,
   doctorId: string,
@@ -76,7 +75,6 @@ export function advertisedResponseTime(
   return initialDoctor ? { initialDoctor } : undefined;
 }
 
-/** Returns the fields that questions and consultation requests have in common. */
 export function requestedBy(
   { now }: Backend,
   owner: User,

@@ -5,7 +5,6 @@ import { callAhead, TimedCall } from '../../model/rules/calls';
 import { generateTimeSlots, SlotSituation, timeSlotIsAvailable } from '../../model/rules/video-meeting-slots';
 import type { Backend } from '../backend';
 
-/** Creates the error for a time at which the doctor isn't available. */
 export const alreadyBooked = () =>
   new PlatformError('Interval already booked', 'Doctorul are deja o consultație la această oră.');
 
@@ -48,7 +47,6 @@ export function freeSlots(backend: Backend, doctorId: string): AvailableInterval
   return Object.fromEntries(days.filter(([, free]) => free.length).sort());
 }
 
-/** Returns the requested slot, or throws if patients can't book it. */
 export function freeSlot(
   backend: Backend,
   doctorId: string,

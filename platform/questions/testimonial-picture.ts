@@ -24,7 +24,6 @@ function linesOf(context: SKRSContext2D, text: string): string[] {
   );
 }
 
-/** Draws a testimonial as a square PNG, with the largest letters that fit. */
 export async function drawTestimonial({ text, nickname, doctor, code }: TestimonialPicture): Promise<Buffer> {
   const canvas = createCanvas(SIDE, SIDE);
   const context = canvas.getContext('2d');

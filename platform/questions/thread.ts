@@ -17,7 +17,7 @@ function goesOnFor(reader: Reader, { childId }: Question): boolean {
   return isToAnswer || hasAnswered(next, userId) || goesOnFor(reader, next);
 }
 
-/** Hides the next question from some doctors, for example while it isn't paid. */
+/** Hides a follow-up from doctors whom it doesn't concern, for example while it isn't paid. */
 export function asDoctorsKnow(reader: Reader, question: Question): Question {
   const next = reader.questions.get(question.childId);
   if (!next) return question;
@@ -27,7 +27,7 @@ export function asDoctorsKnow(reader: Reader, question: Question): Question {
   return isKnown ? question : { ...question, childId: undefined };
 }
 
-/** Returns the thread's last question that concerns the user. Doctors first get a question that they have to answer. */
+/** Returns the latest question that concerns the user. For doctors, an unanswered question comes first. */
 export function latestOfThread(call: RequestContext, questionId: string): Question | undefined {
   const { questions, user } = call;
   const latest = questions.get(questionId);

@@ -77,7 +77,6 @@ test('users are reminded of video meetings, and patients of conversations that a
   expect(told('a')[0]).toMatch(/\(ora României\)/);
   pass(25);
   expect(told('a')).toHaveLength(3);
-  // After the meeting, the doctor still owes the patient a written answer.
   pass(1);
   expect(told('a')[0]).toContain('Timpul de răspuns pentru „Tuse” a trecut');
 

@@ -38,7 +38,6 @@ const actions: Record<ScheduledEventType, Action> = {
     const { childId, type, remoteConsultation, answers = [] } = question;
     if (childId || remoteConsultation || callAhead(question, backend.now())) return;
     if (awaitsClarification(question)) return notifyAboutQuestion(backend, question, 'clarificationAwaited');
-    // The patient can't ask a doctor who is no longer active.
     const canGoOn = answers.some(({ doctorId }) => isActiveDoctor(backend, doctorId));
     if (canGoOn && !type?.isForVirtualPractice) notifyAboutQuestion(backend, question, 'expiring');
   }),
@@ -88,7 +87,7 @@ function isTooLate({ questions, now }: Backend, { properties }: ScheduledEvent):
 
 /** Runs the event. A failed event stays pending and isn't retried automatically. */
 export function runEvent(backend: Backend, { _id, properties, createdBy }: ScheduledEvent): void {
-  // Mark the event first: its action may schedule new events, which replace pending events.
+  // Mark the event first, because its action may replace events that are still pending.
   backend.scheduledEvents.update(_id, { executed: true, problem: undefined });
   try {
     if (properties?.type) actions[properties.type](backend, properties, createdBy);

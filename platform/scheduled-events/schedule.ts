@@ -80,7 +80,6 @@ export const callReminders: ScheduledEventType[] = [
 export const cancelCallReminders = (backend: Backend, question: Question): boolean =>
   replace(backend, callReminders, question);
 
-/** Schedules reminders of the phone or video call or, until a time is agreed, a check at the last proposed time. */
 export function scheduleCallReminders(backend: Backend, question: Question): void {
   const { VIDEO_MEETING_NOTIFICATIONS, REMOTE_CONSULTATION_NOTIFICATION } = ScheduledEventType;
   const start = callAhead(question, backend.now())?.startingTime.getTime();
@@ -140,7 +139,6 @@ export function scheduleDocumentReminder(
   return queue(backend, { type, doctorId, document }, doctorId, time);
 }
 
-/** Moves the pending reminder to the document's new expiry date. Only verified documents get a new reminder. */
 export function moveDocumentReminder(
   backend: Backend,
   doctorId: string,

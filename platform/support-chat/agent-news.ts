@@ -3,7 +3,6 @@ import type { Chat } from '../../model/records/chat';
 import { ChatFeedbacks } from '../../model/tables/chat';
 import type { Notification } from '../notifications/notify';
 
-/** Returns the notification for the support agent after a user has started or ended a chat. */
 export function agentNews(chat: Chat): { notification: Notification; channels: NotificationChannels } {
   const { _id, ownerType, ownerName, ownerClosed, feedback } = chat;
   const isPatient = ownerType === 'patient';

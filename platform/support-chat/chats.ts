@@ -36,7 +36,6 @@ export function openChat({ chats, now }: Backend, owner: User, agentId: string |
   });
 }
 
-/** Returns the chat. Throws for callers who are neither its owner nor an administrator. */
 export function requireChat(call: RequestContext, chatId: string): Chat {
   const { _id } = requireUser(call);
   const chat = call.chats.get(chatId);

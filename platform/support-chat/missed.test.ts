@@ -33,7 +33,7 @@ beforeEach(() => {
   }
 });
 
-test('a user is notified of support messages that could not be delivered because the connection was dead', () => {
+test('a user who lost the connection is notified of the support messages that were sent meanwhile', () => {
   const { backend, data } = platform;
   data.connections.insert({ _id: 'laptop', userId: 'ana', online: true });
   notifyOfMissedMessages(backend, 'ana', SINCE);
@@ -47,7 +47,7 @@ test('a user is notified of support messages that could not be delivered because
     ['push', 'ana', text],
   ]);
 
-  // A user who was offline was already notified when the message arrived.
+  // Ana is offline, so she isn't notified again.
   data.connections.update('ana', { online: undefined });
   notifyOfMissedMessages(backend, 'ana', SINCE);
   expect(told()).toHaveLength(2);

@@ -5,7 +5,7 @@ import { supportNewsIn } from '../notifications/messages';
 import { languageOfUser, notifyUser } from '../notifications/notify';
 import { openChatOf } from './chats';
 
-/** Reports chat messages that were sent over a dead connection. Run this before removing the connection. */
+/** Notifies users of the chat messages that they missed. Run this before removing their dead connection. */
 export function notifyOfMissedMessages(backend: Backend, connectionId: string, since: Date): void {
   const { chats, connections, users } = backend;
   const { userId, online, openChats = {} } = connections.get(connectionId) ?? {};

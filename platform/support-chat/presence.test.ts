@@ -33,7 +33,6 @@ test("a user counts as present in a support chat until the chat is closed in the
   };
   const gone = { onlineUsers: { agent: true }, typingUsers: {} };
   await vi.waitFor(() => expect(presence()).toEqual(gone));
-  // A method call that was still running when the connection ended changes nothing.
   enterChat(broken.call, chatId);
   expect(presence()).toEqual(gone);
 });

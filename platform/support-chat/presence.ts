@@ -6,7 +6,6 @@ type Records = Pick<Backend, 'chats' | 'connections'>;
 const without = <T>(entries: Partial<Record<string, T>> | undefined, key: string) =>
   Object.fromEntries(Object.entries(entries ?? {}).filter(([name]) => name !== key));
 
-/** Marks the caller as present in the chat until `leaveChat`, a logout or the end of the connection. */
 export function enterChat(
   { chats, connections, connectionId, userId }: RequestContext,
   chatId: string,

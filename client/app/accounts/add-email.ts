@@ -11,7 +11,6 @@ import { PlatformConnection } from '@app/data/platform-connection';
 import { userAction } from '@app/services/user-action';
 import { reasonOf } from './refused-address';
 
-/** Asks patients without an e-mail address to add one for notifications. */
 @Component({
   selector: 'add-email',
   templateUrl: './add-email.html',

@@ -45,7 +45,6 @@ import { duplicateEmailError, reasonOf } from './refused-address';
 const TIME_TO_READ = 3000;
 
 const { required } = Validators;
-/** Creates a field whose initial value is null, not an empty text. */
 const untyped = (...rules: ValidatorFn[]) => new FormControl<string | null>(null, rules);
 
 @Component({

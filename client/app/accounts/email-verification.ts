@@ -11,7 +11,6 @@ import { timer } from 'rxjs';
 const TIME_TO_READ = 3000;
 const NEXT_PAGE = '/profile/overview';
 
-/** Opened by the link in a verification e-mail: verifies the address. */
 @Component({
   selector: 'email-verification',
   templateUrl: './email-verification.html',

@@ -39,7 +39,6 @@ const loginErrors: Record<string, string> = {
   'User has no password set': 'Utilizatorul nu are parola setată',
 };
 
-/** The login for an existing account, with a password or through a social network. */
 @Component({
   selector: 'login-existing-user',
   templateUrl: './login-existing-user.html',
@@ -66,7 +65,7 @@ export class LoginExistingUserComponent {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   readonly user = input.required<WelcomeBackCookie>();
-  /** True if the account is remembered from an earlier login, false if the user has just entered its e-mail address. */
+  /** True for an account remembered from an earlier login, false for a newly entered e-mail address. */
   readonly userFromCookies = input.required<boolean>();
   /** The path of the doctor's or practice's page where the user opened the login. */
   readonly page = input<string>();
@@ -133,7 +132,7 @@ export class LoginExistingUserComponent {
       this.loadingButtonId.set('');
     }
     this.analytics.segmentTrack('Login', { type: 'password' });
-    // Don't navigate if the user has left the login meanwhile.
+    // Don't navigate if the login is no longer visible.
     if (!this.element.offsetParent) return;
     if (this.query().get('goBackAfterLogin')) {
       this.location.back();

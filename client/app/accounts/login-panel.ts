@@ -34,16 +34,13 @@ import { SocialSignInComponent } from './social-sign-in';
 import { pageOf, ReturnUrl } from './return-url';
 
 type SignUpStep =
-  /** Asks for an e-mail address, and offers logins through social networks. */
   | 'LOGGING_IN'
   /** Shows the login for the account that is remembered on this device. */
   | 'COOKIES_USER_EXISTS_LOGIN'
-  /** Shows the login for the account with the entered e-mail address. */
   | 'USER_EXISTS_LOGIN'
   | 'FINALIZE_SIGN_UP_EMAIL'
   | 'FINALIZE_SIGN_UP_SOCIAL';
 
-/** Lets users log in or sign up. */
 @Component({
   selector: 'login-panel',
   templateUrl: './login-panel.html',
@@ -72,7 +69,6 @@ export class LoginPanelComponent {
   private readonly accounts = inject(Accounts);
   private readonly wayBack = inject(ReturnUrl);
 
-  /** The id of the doctor on whose page the user opened the login. */
   readonly selectedDoctor = input<string>();
   readonly virtualPracticeUsername = input<string>();
   readonly showCreateDoctorAccountButton = input(true);

@@ -25,7 +25,6 @@ import { ReturnUrl } from './return-url';
 const FROM_MAIN_MENU = 'open-needToLogin-modal-main-menu';
 const entryStates = ['open-needToLogin-modal', FROM_MAIN_MENU];
 
-/** Shows the login in a dialog. */
 @Component({
   selector: 'need-to-login',
   template: `

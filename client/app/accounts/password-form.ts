@@ -17,7 +17,6 @@ import { showErrors } from '@app/kit/form/form-rules';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { userAction } from '@app/services/user-action';
 
-/** A form for a new password, which the parent component saves. */
 @Component({
   selector: 'password-form',
   templateUrl: './password-form.html',
@@ -36,7 +35,6 @@ export class PasswordFormComponent {
   readonly leadsTo = input.required<string>();
   /** The user's e-mail address, for password managers. */
   readonly username = input<string>();
-  /** Contains the `newPasswordFields`, and optionally the field `oldPassword`. */
   readonly form = input.required<FormGroup>();
   readonly save = input.required<() => Promise<void>>();
 

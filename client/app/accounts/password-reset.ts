@@ -35,14 +35,12 @@ export default class PasswordResetComponent {
   protected readonly resetPassword = async (): Promise<void> => {
     const password = hashPassword(this.resetPasswordForm.getRawValue().newPassword);
     const reset = () => this.connection.call('resetPassword', this.token(), password);
-    // If the response gets lost, send the same request again.
     await exactlyOnce(reset, reset);
     this.forgetOtherUser();
-    // The server also signs the user in. Log out again, because users must enter the new password.
+    // A password reset also signs the user in. Log out, so that the user logs in with the new password.
     void this.connection.call('logout');
   };
 
-  /** Removes the login details stored on this device if they belong to another user. */
   private forgetOtherUser(): void {
     const remembered = this.helpers.getUserLoginDetailsFromCookies()?.emails![0]!.address;
     if (!remembered || Users.findOne(({ emails }) => emails?.[0]?.address === remembered)) return;

@@ -36,7 +36,6 @@ export function socialLoginErrorToast(): (refusal: Refusal) => void {
     toasts.error(textOf(refusal), translate.instant('Eroare autentificare'), { timeOut: TIME_TO_READ });
 }
 
-/** Shows why a social login was refused, if the URL contains one of the parameters `refusals`. */
 export function explainRefusedLogins(...refusals: Refusal[]): void {
   const tell = socialLoginErrorToast();
   inject(ActivatedRoute)

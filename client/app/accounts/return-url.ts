@@ -10,7 +10,6 @@ import { RouterExtService } from '@app/services/router-ext.service';
 import { WelcomeService } from '@app/services/welcome.service';
 
 const SIGN_IN_PAGE = /^\/(login|signup)/;
-/** Links to these pages work only once. */
 const MAILED_LINK = /^\/(reset-password|verify-mail)/;
 /** Matches /doctors/<id>/<practice>, but not /doctors/<id>/<doctor-name>, which contains hyphens. */
 const DOCTOR_OF_PRACTICE = /^\/doctors\/[^/]+\/([\w.]+)(?=\?|$)/;
@@ -31,7 +30,6 @@ export function requestedPage(query: ParamMap): string | undefined {
   return refused ? `/${refused.split('?')[0]}` : undefined;
 }
 
-/** Chooses the page to open after a login or sign-up. */
 @Injectable({ providedIn: 'root' })
 export class ReturnUrl {
   private readonly accounts = inject(Accounts);
@@ -43,12 +41,10 @@ export class ReturnUrl {
   private readonly path = currentPath();
   private readonly isLoadingRole = signal(false);
 
-  /** True on a login or sign-up page. */
   get isOnPage(): boolean {
     return SIGN_IN_PAGE.test(this.router.url);
   }
 
-  /** Waits for the user's role, which may require the full user record. */
   async whenRoleIsKnown(): Promise<void> {
     if (this.accounts.role()) return;
     this.isLoadingRole.set(true);
@@ -59,12 +55,10 @@ export class ReturnUrl {
     this.isLoadingRole.set(false);
   }
 
-  /** Returns the page that required the login, or else the previous page. */
   afterLogin(): string {
     return this.requestedPageInUrl() ?? practiceOr(this.previousPage());
   }
 
-  /** Opens the URL, unless its page is already open. */
   async goTo(address: string): Promise<void> {
     if (address === this.path()) return;
     await this.router.navigateByUrl(address, { replaceUrl: this.isOnTemporaryPage });
@@ -75,7 +69,6 @@ export class ReturnUrl {
     if (this.isOnTemporaryPage && !this.router.currentNavigation()) void this.goTo(this.afterLogin());
   }
 
-  /** Leaves the page once the user is signed in, which may happen in another tab. */
   leaveOnceSignedIn(): void {
     const isIn = () => !this.isLoadingRole() && !!this.accounts.userId();
     navigateWhen(isIn, () => this.goTo(this.requestedPageInUrl() ?? '/profile'));

@@ -31,7 +31,6 @@ import { FormError } from './form-error';
 import { duplicateEmailError, reasonOf } from './refused-address';
 import { ReturnUrl } from './return-url';
 
-/** Creates a patient's account, with a password or after a login through a social network. */
 @Component({
   selector: 'signup-panel',
   templateUrl: './signup-panel.html',
@@ -81,7 +80,6 @@ export class SignupPanelComponent {
     if (this.wayBack.isOnPage) {
       this.helpers.setMetaTags('Înregistrare | Kelvora', 'Creează un cont nou pe Kelvora');
     }
-    // Cancel an unfinished sign-up when the user leaves.
     inject(DestroyRef).onDestroy(() => this.existingUser.reset());
   }
 

@@ -101,11 +101,9 @@ export class SocialSignInComponent {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   readonly purpose = input.required<'signup' | 'login'>();
-  /** If set, only this provider's button is visible. */
   readonly only = input<SocialProvider>();
   /** The path of the doctor's or practice's page where the user opened the login. */
   readonly page = input<string>();
-  /** The id of the button whose request is running. Empty if no request is running. */
   readonly loadingButtonId = model.required<string>();
   readonly signedIn = output();
 
@@ -152,7 +150,6 @@ export class SocialSignInComponent {
     else this.toasts.error(this.translate.instant(text), this.translate.instant('Eroare autentificare'));
   }
 
-  /** False if the user has closed the login while the provider's response was pending. */
   private get isShown(): boolean {
     return !!this.element.offsetParent;
   }

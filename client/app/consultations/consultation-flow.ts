@@ -10,10 +10,9 @@ import { FlowOutlets } from '@app/services/flow-outlets';
 import { ConsultationRequest } from './consultation-request';
 import { ConsultationTarget } from './consultation-target';
 
-/** The number of history entries between each step and the page below the dialog. */
+/** How many pages the browser must go back to close the dialog. */
 const depths: Partial<Record<string, number>> = { 'write-question': 1, 'confirm-payment': 2 };
 
-/** The steps of a consultation request, with history entries for the browser's "back". */
 @Injectable()
 export class ConsultationFlow {
   private readonly analytics = inject(AnalyticsService);
@@ -28,7 +27,6 @@ export class ConsultationFlow {
   private readonly params = toSignal(inject(ActivatedRoute).paramMap, { requireSync: true });
   private readonly addressStep = computed(() => this.params().get('state') ?? '');
 
-  /** The feature flag for payments. Undefined while loading. */
   readonly paymentEnabled = followPaymentSwitch(this.order);
   readonly step = computed(() => {
     if (this.order.obstacle() === 'closed') return 'payment-disabled';
@@ -80,7 +78,6 @@ export class ConsultationFlow {
     await this.router.navigateByUrl('/profile/wallet');
   }
 
-  /** Closes the dialog, usually by going back in the browser's history. */
   leave(): void {
     const depth = depths[this.addressStep()];
     if (depth) this.location.historyGo(-depth);

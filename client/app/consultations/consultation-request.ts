@@ -12,7 +12,6 @@ import { HOME_ZONE } from '@model/rules/time-zones';
 import { ConsultationKind, ConsultationTarget } from './consultation-target';
 import { toHomeZone, revalidateTimes, restoredTimes, TimeRow } from './proposed-times';
 
-/** Holds the request for a phone or video consultation that the patient is writing. */
 @Injectable()
 export class ConsultationRequest {
   private readonly drafts = inject(Drafts);
@@ -27,7 +26,6 @@ export class ConsultationRequest {
     return this.videoConsultationForm.valid;
   });
 
-  /** The request to send. Discounts are added later. */
   readonly value = computed(() => {
     const { phone, voiceOrVideo, gender, ...fields } = this.fields();
     return {
@@ -57,7 +55,6 @@ export class ConsultationRequest {
     keepDraft(
       () => this.draftKey,
       () =>
-        // Don't save a draft while the request is being sent.
         this.order.isBusy() ? undefined : { ...this.fields(), isVirtualPractice: this.target.isPractice },
     );
     const { video, voice } = this.target.offers();
@@ -86,7 +83,7 @@ export class ConsultationRequest {
     const asker = askerFields(patient?.firstName, patient?.lastName);
     const form = new FormGroup({
       ...asker,
-      // The nickname and the city may contain contact details, unlike in the form for written questions.
+      // Contact details are allowed in the nickname and the city.
       nickname: textControl([required, minLength(3), maxLength(50)], asker.nickname.value),
       city: textControl([required]),
       emotionalState: new FormControl<number | null>(null),

@@ -9,7 +9,6 @@ import { PricingContext, remoteOffers } from '@model/rules/price-lines';
 
 export type ConsultationKind = ConsultationRequestForm['voiceOrVideo'];
 
-/** The doctor from whom the patient requests a phone or video consultation. */
 @Injectable()
 export class ConsultationTarget {
   private readonly accounts = inject(Accounts);

@@ -8,7 +8,6 @@ import { PatientLinePipe } from '@app/pipes/patient-line.pipe';
 import { ConsultationFlow } from './consultation-flow';
 import { ConsultationRequest } from './consultation-request';
 
-/** Shows a summary of the consultation request, with its price and the payment. */
 @Component({
   selector: 'request-checkout',
   template: `

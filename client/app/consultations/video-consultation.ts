@@ -24,7 +24,6 @@ export default class VideoConsultationComponent {
   protected readonly target = inject(ConsultationTarget);
   private readonly needToLogin = viewChild(NeedToLoginComponent);
   protected readonly isAskedFor = inject(ActivatedRoute).snapshot.params['state'] === 'open-modal';
-  /** True if the URL opens the dialog and the user is signed in. */
   protected readonly isEntry = this.isAskedFor && !!inject(Accounts).userId();
 
   constructor() {

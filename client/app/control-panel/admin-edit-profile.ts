@@ -13,7 +13,6 @@ import { userAction } from '@app/services/user-action';
 import type { PictureReference } from '@model/records/picture';
 import { mergeWhenSent } from '@model/rules/three-way-merge';
 
-/** The page where administrators change their own name and picture. */
 @Component({
   selector: 'admin-edit-profile',
   templateUrl: './admin-edit-profile.html',

@@ -51,7 +51,7 @@ export default class ControlPanelComponent {
   protected readonly isMobile = inject(BreakpointService).isMobile;
   protected readonly path = currentPath();
   private readonly accounts = inject(Accounts);
-  /** Not a signal: the role changes while the administrator impersonates a user. */
+  /** Read only once, because the role changes while the administrator impersonates a user. */
   protected readonly isAdmin = this.accounts.role() === 'admin';
   protected readonly sections: readonly Section[] = [
     { path: 'tasks', name: 'Todo', icon: 'check square outline', needsProfile: true },
@@ -70,7 +70,6 @@ export default class ControlPanelComponent {
 
   constructor() {
     const router = inject(Router);
-    // Logs out users who lose the administrator role.
     navigateWhen(
       () => !this.accounts.isImpersonating() && this.accounts.role() && this.accounts.role() !== 'admin',
       () => {

@@ -19,7 +19,7 @@ export default class FeaturesComponent {
   private readonly connection = inject(PlatformConnection);
   private readonly subscription = subscribeTo('featureFlags');
 
-  // Empty until this subscription is ready, because other subscriptions load only some of the flags.
+  // Empty until all flags have loaded.
   protected readonly flags = liveQuery(FeatureFlags, () => this.subscription.ready());
   protected readonly videoFilesLabel = FlagTypes.VIDEO_FILES.label;
   protected readonly categories = DoctorCategories;

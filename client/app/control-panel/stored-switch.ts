@@ -4,7 +4,6 @@ import { optimisticValue } from '@app/services/optimistic-value';
 
 let switches = 0;
 
-/** A switch for a stored value. Shows the user's choice while saving. */
 @Component({
   selector: 'stored-switch',
   template: `
@@ -20,7 +19,6 @@ let switches = 0;
     </span>
   `,
   styles: `
-    /* Gives the texts "ON" and "OFF" the same width. */
     label {
       min-width: 2.1rem;
     }

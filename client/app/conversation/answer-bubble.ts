@@ -8,7 +8,6 @@ import { doctorName } from '@model/rules/doctor-title';
 import { ChatBubble } from './chat-bubble';
 import { MessageFoot } from './message-foot';
 
-/** A doctor's message. While `isEdited` is true, a form replaces the text. */
 @Component({
   selector: 'answer-bubble',
   template: `

@@ -6,7 +6,6 @@ import { Consultation } from './consultation';
 import { ConversationStore } from './conversation-store';
 import { AnswerEdit } from './doctor/answer-edit';
 
-/** A doctor's message about the displayed question. */
 @Component({
   selector: 'answer-card',
   template: `

@@ -1,7 +1,6 @@
 import { booleanAttribute, ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
 
-/** A message bubble, whose side depends on the user's role. */
 @Component({
   selector: 'chat-bubble',
   template: '<ng-content />',
@@ -42,7 +41,6 @@ import { Accounts } from '@app/data/accounts';
 })
 export class ChatBubble {
   readonly from = input.required<'patient' | 'doctor'>();
-  /** Greys out a question that needs no answer. */
   readonly isEnded = input(false, { transform: booleanAttribute });
 
   private readonly role = inject(Accounts).role;

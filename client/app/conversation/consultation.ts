@@ -26,7 +26,6 @@ import { callNotice } from './call-notice';
 import { ConsultationDetails } from './consultation-details';
 import { VideoSchedulerComponent } from './patient/video-scheduler';
 
-/** The consultation times that a doctor has proposed, or the details of the agreed phone or video call. */
 @Component({
   selector: 'consultation',
   template: `
@@ -110,13 +109,11 @@ export class Consultation {
 
   private readonly now = liveTime();
   private readonly standing = computed(() => standingProposal(this.question()));
-  /** False once other times have been proposed. */
   protected readonly isStanding = computed(() => this.standing()?.remoteConsultation === this.proposal());
   protected readonly notice = computed(() => callNotice(this.question(), this.now()));
   protected readonly isOwn = computed(() => this.standing()?.doctorId === this.accounts.userId());
 
   protected readonly selectedDate = computed(() => this.scheduler()?.selectedDate());
-  /** The error after confirming a time. Cleared when the proposed times change. */
   protected readonly consultationConfirmationError = linkedSignal<
     unknown,
     Partial<PlatformError> | undefined

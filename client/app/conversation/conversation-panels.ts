@@ -8,11 +8,9 @@ import { isClosed, paymentIsSuccessful } from '@model/rules/payments';
 export interface Reader {
   _id: string | null;
   role: UserRole | undefined;
-  /** True if the doctor's profile is verified. */
   isVerified?: boolean;
 }
 
-/** The conditions under which parts of the conversation are visible. */
 export interface Circumstances {
   /** The feature flag that lets doctors request clarification before they answer. */
   clarifications?: boolean;
@@ -20,9 +18,7 @@ export interface Circumstances {
   duplicateQuestions?: boolean;
   /** The feature flag that lets doctors report a problem with a question. */
   patientReportProblem?: boolean;
-  /** True if the next question is paid or free. */
   isFollowUpPaid?: boolean;
-  /** True while the patient's doctor doesn't accept questions. */
   isDoctorAway?: boolean;
 }
 
@@ -40,7 +36,6 @@ function situationOf(question: Question, reader: Reader, circumstances: Circumst
     isDoctor,
     isAnswered: answers.length > 0,
     isClosed: isClosed(question),
-    /** True while the doctor can accept or refuse the question. */
     isDeciding: isAsked && !hasAccepted,
     isAnswering: isAsked && hasAccepted && !!reader.isVerified,
     awaitsVerification: isAsked && hasAccepted && !reader.isVerified,
@@ -48,7 +43,6 @@ function situationOf(question: Question, reader: Reader, circumstances: Circumst
     /** True if the question was closed before this doctor answered. */
     isClosedForDoctor: isDoctor && assignedDoctors.some(isReader) && !hasWritten && isClosed(question),
     hasWritten,
-    /** True if this doctor made the latest proposal of times, and no other doctor still has to respond. */
     hasProposed:
       !!reader._id && standingProposal(question)?.doctorId === reader._id && !awaitedDoctors(question).length,
     isPaid: paymentIsSuccessful(question),
@@ -65,10 +59,8 @@ const canBeCopied = (now: Situation): boolean =>
   !now.remoteConsultation &&
   !now.parentId;
 
-/** Maps each part of the conversation to the condition under which the user sees it. */
 const panels = {
   questionEdit: (now) => now.isPatient && !now.isAnswered && !now.isClosed,
-  /** Doctors can't add to their answer after a paid or free follow-up. */
   answerEdit: (now) => now.hasWritten && !now.remoteConsultation && !now.isFollowUpPaid,
 
   awaitsVerification: (now) => now.awaitsVerification,
@@ -87,7 +79,6 @@ const panels = {
     !now.parentId,
 
   paymentError: mustPay,
-  /** Offers another doctor for an unpaid question if its doctor is away. */
   anotherDoctor: (now) => mustPay(now) && !!now.isDoctorAway && canBeCopied(now),
 
   followUp: (now) =>

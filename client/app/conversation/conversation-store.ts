@@ -15,7 +15,6 @@ import { canBeAsked, doctorsOf, doctorToAsk, continuesInPractice } from '@model/
 import { appReviewIsDue } from './app-review';
 import { ConversationPanel, panelsOf } from './conversation-panels';
 
-/** Holds the displayed question and its state, for all components of the page. */
 @Injectable()
 export class ConversationStore {
   private readonly accounts = inject(Accounts);
@@ -58,7 +57,6 @@ export class ConversationStore {
     'doctorAppReviewFlag',
     () => !!window.cordova && this.isDoctor(),
   );
-  /** True if the doctor can rate the phone app. */
   readonly canReview = computed(() => !!this.appReviewFlag());
   readonly reviewIsDue = () => appReviewIsDue(this.user()?.doctorProfile?.appRatingReview, currentTime());
 
@@ -106,20 +104,17 @@ export class ConversationStore {
 
   /** The id of the doctor who has accepted but not answered the question. */
   readonly holder = computed(() => holderOf(this.question()));
-  /** True if the current user has answered the question. */
   readonly hasWritten = computed(
     () => !!this.question().answers?.some(({ doctorId }) => doctorId === this.userId()),
   );
-  /** True if the patient wants to save the card for later payments. */
   readonly savesCard = signal(true);
-  /** True if the patient had already read all answers when the page opened. */
+  /** True if the patient had already read the answers when the page opened. */
   readonly isReadAgain = signal(false);
 
   shows(panel: ConversationPanel): boolean {
     return this.panels().has(panel);
   }
 
-  /** Returns true if the doctor is available for the patient's next question. */
   isOnline(doctorId = ''): boolean {
     const question = this.question();
     const doctor = this.profileOf(doctorId);
@@ -134,7 +129,6 @@ export class ConversationStore {
     );
   }
 
-  /** Returns undefined if the doctor's record isn't loaded. */
   profileOf(doctorId: string | undefined): DoctorProfile | undefined {
     return Users.get(doctorId)?.doctorProfile;
   }

@@ -23,7 +23,6 @@ import { unsentText } from './doctor/answer-draft';
 import { WithdrawnQuestion } from './doctor/withdrawn-question';
 import { OpenQuestion } from './open-question';
 
-/** The page of a question, for its patient, its doctors and administrators. */
 @Component({
   selector: 'conversation',
   template: `
@@ -80,7 +79,7 @@ export default class ConversationComponent {
     const injector = inject(Injector);
     const router = inject(Router);
     const leave = (place: string) => {
-      // Read the draft only after the removed text field has saved it.
+      // If an answer form was open, it has now saved its text as a draft.
       const isDoctor = this.accounts.role() === 'doctor';
       this.unsentText.set(isDoctor ? unsentText(drafts, this.questionId()) : '');
       if (this.unsentText()) return;

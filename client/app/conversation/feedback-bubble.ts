@@ -70,7 +70,6 @@ export class FeedbackBubbleComponent {
     if (!question.remoteConsultation || !call) return false;
     return !['held', 'refunded'].includes(call.stage) && !isUnderWay(call, this.now());
   });
-  /** After a follow-up, patients can no longer rate the answer, but still see their rating. */
   protected readonly patientSees = computed(() => {
     const answer = this.answer();
     const canRate = (!this.question().childId && !this.isAhead()) || !!answer?.feedback?.thumbsUpOrDown;

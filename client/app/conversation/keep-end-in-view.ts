@@ -3,7 +3,7 @@ import { effect, ElementRef, Signal } from '@angular/core';
 /** A conversation counts as loaded if its size hasn't changed for this time, in milliseconds. */
 const SETTLING_TIME = 1000;
 
-/** Scrolls to the end of a conversation while content loads, until the user scrolls, clicks or types. */
+/** Scrolls to the end of a conversation while content loads. */
 export function keepEndInView(
   thread: Signal<ElementRef<HTMLElement> | undefined>,
   end: Signal<ElementRef<HTMLElement> | undefined>,
@@ -22,7 +22,6 @@ export function keepEndInView(
       // Scroll to the start of the consultation details, which contains the date and time.
       const call = grown.querySelector('answer-card:last-of-type consultation-details');
       if (call && call.getBoundingClientRect().top < header!.bottom) call.scrollIntoView();
-      // Don't let the header cover a part of the title: scroll past the whole title.
       if (title!.top < header!.bottom) scrollBy(0, Math.max(title!.bottom - header!.bottom, 0));
     });
     growth.observe(grown);

@@ -11,7 +11,6 @@ import { callNotice } from './call-notice';
 import { ConversationStore } from './conversation-store';
 import { VideoMeeting } from './video-meeting';
 
-/** The button to join a video meeting, and notices about the meeting. */
 @Component({
   selector: 'meeting-controls',
   template: `

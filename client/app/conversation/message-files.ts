@@ -10,17 +10,15 @@ const accepted = {
   namesWholeType: true,
 };
 
-/** Stands in drafts for the id of a file that isn't stored yet. */
+/** Drafts contain this value instead of a file's id until the file is uploaded. */
 const LOADING = 'loading';
 
-/** Manages the files that the user attaches to a message. */
 export function messageFiles(questionId: string, place: Omit<UploadPlace, 'folder'>) {
   const uploads = fileUploads({ folder: () => `questions/${questionId}`, ...place });
   const notifyMissingFiles = missingFilesNotice();
   return {
     uploads,
     choose: (file: File) => void uploads.add(file, accepted),
-    /** The files as stored in a draft. */
     drafted: computed((): QuestionFile[] =>
       uploads.items().map(({ uuid, type, state }) => ({ uuid: state === 'stored' ? uuid : LOADING, type })),
     ),

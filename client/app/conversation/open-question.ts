@@ -44,7 +44,6 @@ import { visitQuestion } from './visit-question';
 /** The time between the doctor's answer and the request to rate the app, in milliseconds. */
 const REVIEW_DELAY = 1500;
 
-/** The displayed question, with its answers and the conversation's previous questions. */
 @Component({
   selector: 'open-question',
   templateUrl: './open-question.html',

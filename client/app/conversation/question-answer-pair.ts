@@ -26,7 +26,6 @@ export class QuestionAnswerPairComponent {
   private readonly role = inject(Accounts).role;
 
   readonly earlier = input.required<Question>();
-  /** Load later changes of the question. */
   private readonly subscription = subscribeTo('question', () => [this.earlier()._id]);
   protected readonly question = computed(() => {
     const { _id } = this.earlier();

@@ -27,7 +27,6 @@ import { slotOf } from '@model/rules/video-meeting-slots';
 import { ChatBubble } from './chat-bubble';
 import { MessageFoot } from './message-foot';
 
-/** A patient's question with its attachments. */
 @Component({
   selector: 'question-bubble',
   templateUrl: './question-bubble.html',
@@ -49,7 +48,7 @@ import { MessageFoot } from './message-foot';
 })
 export class QuestionBubble {
   readonly question = input.required<Question>();
-  /** Hides the text and the files while the patient edits the question. */
+  /** Hides the question's content while the patient edits the question. */
   readonly isHeadOnly = input(false, { transform: booleanAttribute });
   readonly isEarlier = input(false, { transform: booleanAttribute });
 
@@ -60,7 +59,7 @@ export class QuestionBubble {
   protected readonly reference = computed(() => referenceOf(this.question()));
   protected readonly fee = doctorFee(this.question);
   private readonly isLost = callTakenOver(this.question);
-  /** The time of the video meeting. Undefined for a doctor if a colleague holds the meeting. */
+  /** The time of the video meeting. Hidden from doctors if a colleague holds the meeting. */
   protected readonly slot = computed(() => (this.isLost() ? undefined : slotOf(this.question())));
   protected readonly day = computed(() => {
     const locale = this.translate.isDefaultLang ? 'ro-RO' : 'en-GB';

@@ -3,7 +3,6 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { clipboard } from '@app/kit/clipboard';
 
-/** Shows text that can no longer be sent, with a button to copy it. */
 @Component({
   selector: 'unsent-text',
   template: `

@@ -32,19 +32,17 @@ export class VideoMeeting {
   readonly isAhead = computed(() => this.call()?.stage === 'agreed' && !this.lacksRoom());
   readonly isUnderWay = computed(() => this.isAhead() && isUnderWay(this.call()!, this.now()));
   readonly lacksDoctor = computed(() => this.isAhead() && !this.call()!.doctorIds.length);
-  /** The permission to use the camera and microphone. Undefined until known. */
   readonly permissionsState = signal<CallPermission | undefined>(undefined);
   readonly lacksPermissions = computed(
     () => this.isAhead() && !!this.permissionsState() && this.permissionsState() !== 'granted',
   );
-  /** True if the browser has no permission to use the camera and microphone. */
   readonly isRefused = computed(
     () => this.lacksPermissions() && ['prompt', 'denied'].includes(this.permissionsState()!),
   );
 
   private readonly awaitsPayment = computed(() => !!this.slot() && awaitsPayment(this.store.question()));
   private readonly hasBegun = computed(() => !!this.slot() && this.slot()!.startingTime <= this.now());
-  /** Each change of this value repeats the check whether the meeting's time is free. */
+  /** When this value changes, check again whether the meeting's time is still free. */
   private readonly turn = computed(
     () => `${this.hasBegun()} ${this.store.question().transactions?.[0]?.errorCode}`,
   );
@@ -56,7 +54,6 @@ export class VideoMeeting {
     },
     { reloadOn: this.turn },
   );
-  /** True if the time is no longer free, so that the patient must choose another. */
   readonly isSlotTaken = computed(() => this.availability.value() === false);
 
   /** True once the data about the meeting has loaded. The page waits for this, so that its content doesn't move. */

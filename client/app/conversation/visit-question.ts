@@ -8,7 +8,7 @@ import { ConversationStore } from './conversation-store';
 import { OwnAnswer } from './doctor/own-answer';
 import { VideoMeeting } from './video-meeting';
 
-/** Reacts to the opened question, for example marks answers as read. */
+/** Runs the automatic actions after a question was opened, such as marking answers as read. */
 export function visitQuestion(): void {
   const store = inject(ConversationStore);
   const own = inject(OwnAnswer);
@@ -46,7 +46,6 @@ export function visitQuestion(): void {
     );
   });
 
-  // Clarifications, and questions whose video meeting has taken place, are accepted automatically.
   const isAcceptedAnyway = () => store.question().isFreeClarification || meeting.isOver();
   onFirstValue(
     () => !store.holder() && store.isComplete() && store.shows('acceptOrRefuse') && isAcceptedAnyway(),
@@ -58,7 +57,7 @@ export function visitQuestion(): void {
     if (!store.hasWritten()) return;
     untracked(() => {
       waiting.countAgain();
-      // Wait until the removed text field has saved its draft.
+      // Wait until the answer form has closed, because it saves its text then.
       afterNextRender(() => own.removeSentDraft(), { injector });
     });
   });

@@ -29,7 +29,7 @@ async function open(role: UserRole, patientDetails?: PatientDetails) {
   };
 }
 
-it("the header of a conversation links patients to the doctor's page", async () => {
+it("patients can open the doctor's page from the header of a conversation", async () => {
   const { text, links } = await open('patient');
   expect(text).toBe('Dr. Ana Pop Cardiologie');
   expect(links).toEqual(['/conversations', '/doctors/D1?specialty=Cardiologie']);

@@ -28,7 +28,6 @@ import { PatientPreview } from './patient-preview';
             @let profile = doctorPreview()?.doctorProfile;
             <doctor-portrait size="43" [picture]="profile?.profilePicture" />
             <div class="doctor">
-              <!-- The page "first available doctor" needs the specialty in the URL. -->
               <a
                 [routerLink]="doctorPreview() ? ['/doctors', doctorPreview()!._id] : null"
                 [queryParams]="{ specialty: question().preference }"

@@ -54,7 +54,7 @@ export class ConversationPreviewComponent {
     () => this.question().discountProperties?.discountType === DiscountType.DOCTOR,
   );
   private readonly isLost = callTakenOver(this.question);
-  /** The video meeting's start. Undefined for a doctor if a colleague holds the meeting. */
+  /** The video meeting's start. Hidden from doctors if a colleague holds the meeting. */
   protected readonly start = computed(() =>
     this.isLost() ? undefined : slotOf(this.question())?.startingTime,
   );

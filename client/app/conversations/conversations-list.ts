@@ -58,7 +58,6 @@ export default class ConversationsListComponent {
   private readonly router = inject(Router);
   private readonly waiting = inject(WaitingQuestions);
 
-  /** The filter of the selected tab, from the URL. */
   readonly filter = input<string>();
 
   protected readonly user = this.accounts.user;
@@ -80,13 +79,13 @@ export default class ConversationsListComponent {
     publication: 'questions',
     args: (limit) => (this.currentFilter() && [limit, this.currentFilter()!, this.search.term()]) || null,
     records: Questions,
-    // Show only the latest question of each conversation, and questions that wait for the user's answer.
+    // Hide questions with a follow-up, unless the user must still answer them.
     belongs: (question) =>
       !Questions.get(question.childId) || isWaitingFor(question, this.accounts.userId()!),
     order: lastChangedFirst,
     limit: this.place.limit,
   });
-  /** Unchanged while another list is loading, so that the search box doesn't disappear. */
+  /** Keeps its last value while conversations load, so that the search box doesn't disappear. */
   protected readonly isSearchable = linkedSignal<boolean | undefined, boolean>({
     source: () => !!this.search.term() || (this.list.records() && !!this.list.records()!.length),
     computation: (isSearchable, before) => isSearchable ?? !!before?.value,

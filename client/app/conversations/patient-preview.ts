@@ -14,7 +14,6 @@ const genderIcons: Partial<Record<string, string>> = {
   'nu stiu': 'question circle outline',
 };
 
-/** The patient's name and details, as doctors see them. */
 @Component({
   selector: 'patient-preview',
   template: `

@@ -40,7 +40,6 @@ it('a logout that the server has not confirmed is repeated after each reconnect'
   for (const [failure, isEnded] of [
     [new ConnectionError(CONNECTION_LOST), false],
     [new PlatformError(500), false],
-    // This error means that the login has already ended.
     [new PlatformError(403), true],
   ] as const) {
     call.mockReset();
@@ -52,7 +51,7 @@ it('a logout that the server has not confirmed is repeated after each reconnect'
   }
 });
 
-it('opening an e-mail link that belongs to another user ends the current login', async () => {
+it('opening an e-mail verification link of another user logs the current user out', async () => {
   for (const id of ['u1', 'u2']) {
     call.mockResolvedValueOnce({ ...login, id, token: `${id}'s` });
     await accounts.verifyEmail('token');
@@ -87,7 +86,7 @@ it.each([500, 'too-many-requests'])(
   },
 );
 
-it('if the server rejects the login of a tab, the page reloads with the login that other tabs use', async () => {
+it('if the server rejects the login of one browser tab, this tab reloads with the login of the other tabs', async () => {
   const reload = vi.fn();
   vi.stubGlobal('location', { reload });
   for (const [who, kept] of [
@@ -119,7 +118,7 @@ it.each([403, 404, 'login-expired'])('a stored login is deleted after the error 
   expect(localStorage.length).toBe(0);
 });
 
-it('if only the login after a sign-up fails, a second attempt creates no second account', async () => {
+it('when a sign-up succeeds but the login after it fails, signing up again creates no second account', async () => {
   const create = vi.fn(async () => undefined);
   const signUp = () =>
     accounts.signUp(create, { user: { email: 'a@b.ro' }, password: hashPassword('secret') });

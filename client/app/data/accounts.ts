@@ -43,12 +43,11 @@ function store(
   if (value) kept.set(key, JSON.stringify(value));
   else kept.remove(key);
 }
-/** An impersonation is stored per tab. */
+/** An administrator's login as another user, which is stored per tab. */
 const storedImpersonation = () => stored(LOGIN, safeSessionStorage);
 const storedLogin = () => storedImpersonation() ?? stored(LOGIN);
 const endedTokens = (): string[] => stored<string[]>(ENDED) ?? [];
 
-/** Logs users in and out, and provides the signed-in user. The login is stored in the browser. */
 @Injectable({ providedIn: 'root' })
 export class Accounts {
   private readonly connection = inject(PlatformConnection);
@@ -63,11 +62,9 @@ export class Accounts {
   /** True if the login has ended without a logout in this tab, for example by a logout in another tab. */
   readonly isLoginLost = signal(false);
 
-  /** The error of a login through a social network that returned to this page by a redirect. */
   readonly pageLoadLoginError = signal<PlatformError | undefined>(undefined);
 
   private confirmedUserId: string | null = null;
-  /** The credentials of the last account created on this page. */
   private created: Credentials | undefined;
   private readonly loginHooks = new Set<() => void>();
   private readonly loginFailureHooks = new Set<(error: PlatformError) => void>();
@@ -79,7 +76,6 @@ export class Accounts {
     });
   }
 
-  /** Called at the start of every connection. */
   resume(): Promise<unknown> | undefined {
     endedTokens().forEach((token) => void this.end(token));
     const login = untracked(this.login);
@@ -90,7 +86,6 @@ export class Accounts {
     try {
       await this.signIn({ resume: token });
     } catch (error) {
-      // Without a response, the login is tried again on the next connection.
       if (!isRefused(error)) return;
       if (!areCredentialsRejected(error)) {
         await new Promise((resolve) => setTimeout(resolve, RETRY_PAUSE));
@@ -102,7 +97,6 @@ export class Accounts {
     }
   }
 
-  /** Applies the stored login, which another tab may have changed. */
   private async applyStoredLogin(): Promise<void> {
     const login = stored(LOGIN) && storedLogin();
     if (!login) {
@@ -146,7 +140,6 @@ export class Accounts {
     if (!isSignedIn) await this.signIn(credentials);
   }
 
-  /** Confirms an e-mail address with the token of a link from an e-mail. */
   async verifyEmail(token: string): Promise<void> {
     const verify = () => this.connection.call('verifyEmail', token);
     // The link works only once. After a lost response, check the signed-in user's record before trying again.
@@ -177,14 +170,14 @@ export class Accounts {
     this.signedIn(login);
   }
 
-  /** Runs the hook when a user signs in, and immediately if one is signed in. */
+  /** Runs the hook when a user signs in. May run it immediately. */
   onLogin(hook: () => void): () => void {
     this.loginHooks.add(hook);
     if (this.confirmedUserId) hook();
     return () => this.loginHooks.delete(hook);
   }
 
-  /** Doesn't run the hook if the automatic login with a stored token fails. */
+  /** A failed login with a stored token doesn't run the hook. */
   onLoginFailure(hook: (error: PlatformError) => void): () => void {
     this.loginFailureHooks.add(hook);
     return () => this.loginFailureHooks.delete(hook);
@@ -198,7 +191,7 @@ export class Accounts {
   private async signIn(credentials: Credentials): Promise<void> {
     try {
       const login = await this.askForLogin(credentials);
-      // Ignore the response if the stored login has changed meanwhile, for example by a logout.
+      // Ignore the response if the stored login has changed since the request, for example by a logout.
       if ('resume' in credentials && storedLogin()?.token !== credentials.resume) return;
       this.signedIn(login);
     } catch (error) {
@@ -211,12 +204,10 @@ export class Accounts {
 
   private async askForLogin(credentials: Credentials): Promise<Login> {
     const ask = () => this.connection.call('login', credentials);
-    // After a lost response, send the same token again: some tokens work more than once.
     if ('token' in credentials) return exactlyOnce(ask, ask);
     try {
       return await ask();
     } catch (error) {
-      // After a lost response, repeat a login with a password.
       if (
         !isOutcomeUnknown(error) ||
         !('password' in credentials) ||
@@ -238,7 +229,6 @@ export class Accounts {
     try {
       await Promise.all([this.connection.call('login', { resume: token }), this.connection.call('logout')]);
     } catch (error) {
-      // If the token is rejected, the login has already ended.
       if (!areCredentialsRejected(error)) return;
     }
     const others = endedTokens().filter((other) => other !== token);

@@ -1,6 +1,6 @@
 import { safeLocalStorage } from './browser-storage';
 
-test("when the browser's storage is full, a new value can still be read until the page closes", async () => {
+test("a value that doesn't fit into the browser's storage can still be read until the page closes", async () => {
   localStorage.clear();
   expect(safeLocalStorage.set('answer', 'A long text.')).toBe(true);
   vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {

@@ -14,7 +14,7 @@ const beats = {
   minute: interval(60_000).pipe(share()),
 };
 
-/** Returns the time, corrected if the device's clock is wrong. */
+/** Returns an estimate of the server's time. */
 export const currentTime = (): Date => new Date(Date.now() + lead());
 
 const renewals = signal(0);
@@ -31,7 +31,6 @@ export function liveTime(step: keyof typeof beats = 'minute'): () => Date {
   };
 }
 
-/** Reads the server's time on each new connection, and when the page becomes visible again. */
 export function followPlatformClock(): void {
   const connection = inject(PlatformConnection);
   effect(() => {
@@ -50,7 +49,7 @@ async function setClock(): Promise<void> {
   const answer = await fetch(address, { method: 'HEAD', cache: 'no-store' }).catch(() => undefined);
   const told = Date.parse(answer?.headers.get('date') ?? '');
   if (Number.isNaN(told)) return;
-  // The response header has no fractions of a second, so add half a second on average.
+  // The response header has no fractions of a second: assume half a second.
   const difference = told + 500 - (asked + Date.now()) / 2;
   lead.set(Math.abs(difference) > TOLERANCE ? difference : 0);
 }

@@ -29,7 +29,6 @@ export class Collection<T extends Identified> {
     return undefined;
   }
 
-  /** Returns the records in the order in which they were added. */
   all(): IterableIterator<T> {
     this.version();
     return this.records.values();
@@ -39,7 +38,6 @@ export class Collection<T extends Identified> {
     return this.records.keys();
   }
 
-  /** Adds or replaces a record, or removes it if `record` is undefined. */
   write(id: string, record: T | undefined): void {
     if (record) this.records.set(id, record);
     else this.records.delete(id);

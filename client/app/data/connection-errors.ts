@@ -11,11 +11,9 @@ const reasons = {
   [NOT_SENT]: 'Conexiunea cu serverul a fost întreruptă și nu s-a trimis nimic. Încearcă din nou.',
 };
 
-/** The error of a request that failed because of the connection. */
 export class ConnectionError extends PlatformError {
   constructor(
     error: keyof typeof reasons,
-    /** Resolves with true after the reconnect, or with false after a logout. */
     readonly restored: () => Promise<boolean> = () => Promise.resolve(true),
   ) {
     super(error, reasons[error]);
@@ -31,12 +29,11 @@ export const asNotSent = (error: unknown): unknown =>
 /** Returns false for errors of the connection, and true for all other errors. */
 export const isRefused = (error: unknown): boolean => !isOutcomeUnknown(error) && codeOf(error) !== NOT_SENT;
 
-/** Errors after which the same credentials may still be accepted. */
 const TEMPORARY_ERRORS = ['500', 'too-many-requests'];
 export const areCredentialsRejected = (error: unknown): boolean =>
   isRefused(error) && !TEMPORARY_ERRORS.includes(String(codeOf(error)));
 
-/** Resolves with false if the server refuses the call. Rejects after temporary errors. */
+/** Resolves with false after a permanent error, and rejects after a temporary error. */
 export const areCredentialsAccepted = (call: Promise<unknown>): Promise<boolean> =>
   call.then(
     () => true,

@@ -1,7 +1,6 @@
 import { stringify } from '@model/ddp/ejson';
 import type { ClientMessage, ServerMessage } from '@model/ddp/messages';
 
-/** The socket that the page's inline script has opened, with its requests and the received messages. */
 interface Begun {
   socket: WebSocket;
   received: MessageEvent<string>[];
@@ -14,19 +13,16 @@ const isAnswerTo = (id: string, message: ServerMessage): boolean =>
   (message.msg === 'updated' && message.methods.includes(id)) ||
   (message.msg === 'ready' && message.subs.includes(id));
 
-/** Provides the responses to the requests of the page's inline script. */
 export class EarlySocket {
   readonly socket: WebSocket;
   readonly received: readonly MessageEvent<string>[];
   private readonly questions: EarlyRequest[];
-  /** The ids of requests by the page's script whose responses the client hasn't used yet. */
   private readonly ahead: Set<string>;
   private readonly answers: ServerMessage[] = [];
 
   private constructor({ socket, received, questions }: Begun) {
     this.socket = socket;
     this.received = received;
-    // Copy the list: `idOf` removes requests, which the page's script may still have to send.
     this.questions = [...questions];
     this.ahead = new Set(questions.map(({ id }) => id));
   }
@@ -44,7 +40,6 @@ export class EarlySocket {
     return undefined;
   }
 
-  /** Returns the id of an equal request by the page's script, or undefined. Each id is returned only once. */
   idOf(name: string, params: unknown[]): string | undefined {
     const key = stringify([name, ...params]);
     const index = this.questions.findIndex(

@@ -2,22 +2,21 @@ import { isOutcomeUnknown, NOT_SENT, ConnectionError } from './connection-errors
 
 export type Found<T> = T | null | undefined | false;
 
-/** Look up the result several times: the server may still be executing the request after the reconnect. */
+/** Pauses between lookups: after the reconnect, the server may still be executing the request. */
 const LOOKUP_DELAYS_MS = [2000, 3000, 5000];
 
 const unfinished = new Set<Promise<unknown>>();
 
-/** Runs `act` when no `exactlyOnce` is running any more, because its lookups may need the loaded records. */
 export function whenLookupsEnd(act: () => void): void {
   if (unfinished.size) void Promise.allSettled(unfinished).then(() => whenLookupsEnd(act));
   else act();
 }
 
 /**
- * Sends a request that must take effect only once. After a lost response and a reconnect, `lookUp` searches for the
- * result several times. The promise then resolves with the found result, or rejects: with `NOT_SENT` if there is none,
- * with `CONNECTION_LOST` if the outcome stays unknown. `lookUp` must not return the result of an earlier request.
- * `connection.call` does all this itself for methods in `resultLookups`.
+ * Sends a request that must take effect only once. If the response gets lost, `lookUp` searches for the
+ * result after the reconnect, and must ignore results of earlier requests. The promise rejects with
+ * `NOT_SENT` if there is no result, and with `CONNECTION_LOST` if the search fails. `connection.call`
+ * usually uses this function for the methods in `resultLookups`.
  */
 export function exactlyOnce<T, F>(
   create: () => Promise<T>,
@@ -55,7 +54,6 @@ async function lookUpWhenRestored<F>(
   lookUp: () => Found<F> | Promise<Found<F>>,
 ): Promise<Found<F>> {
   if (!(await restored())) throw new Error('Nobody is signed in any more');
-  // Let Angular render first, so that component inputs have the latest records.
   await new Promise((resolve) => setTimeout(resolve));
   try {
     return await lookUp();

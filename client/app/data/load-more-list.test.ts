@@ -8,7 +8,6 @@ import { loadMoreList } from './load-more-list';
 import { PlatformConnection } from './platform-connection';
 
 let asked: { args: unknown[]; ready: ReturnType<typeof signal<boolean>>; isHeld: boolean }[];
-/** The limits of the subscriptions that are still open. */
 const held = () => asked.filter(({ isHeld }) => isHeld).map(({ args }) => args[0]);
 
 beforeEach(() => {
@@ -23,7 +22,7 @@ beforeEach(() => {
   });
 });
 
-test('a list shows up to ten more records when the user loads more', () => {
+test('a list shows ten records at first, and up to ten more each time the user asks for more', () => {
   const list = TestBed.runInInjectionContext(() =>
     loadMoreList({
       publication: 'questions',
@@ -48,7 +47,6 @@ test('a list shows up to ten more records when the user loads more', () => {
   TestBed.tick();
   expect(asked[1]!.args[0]).toBe(20);
   expect([shown().length, list.isLoading()]).toEqual([10, true]);
-  // The subscription to 10 records stays open, so that the server doesn't send these records again.
   expect(held()).toEqual([10, 20]);
   asked[1]!.ready.set(true);
   TestBed.tick();
@@ -56,8 +54,11 @@ test('a list shows up to ten more records when the user loads more', () => {
   expect([shown().length, list.hasMore()]).toEqual([11, false]);
 });
 
-test.each([true, false])(
-  'while a new search is loading, the previous results stay visible only with `keepsFormer` (here %s)',
+test.each([
+  [true, 'stay visible'],
+  [false, 'disappear'],
+])(
+  'with `keepsFormer: %s`, the results of the previous search %s while a new search is loading',
   (keepsFormer) => {
     const search = signal('dor');
     const list = TestBed.runInInjectionContext(() =>

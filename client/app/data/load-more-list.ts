@@ -7,14 +7,14 @@ import { Collection, Condition, Identified, liveQuery } from './collection';
 import { subscribeTo } from './subscribe-to';
 
 interface PagedList<T> {
-  /** Undefined until the first page has loaded. */
+  /** Undefined while no page has loaded. */
   readonly records: Signal<readonly T[] | undefined>;
   /** True while the previous list is still visible. */
   readonly isFormer: Signal<boolean>;
   readonly isLoading: Signal<boolean>;
   readonly hasFailed: Signal<boolean>;
   readonly hasMore: Signal<boolean>;
-  /** The number of records, such as "12", or "20+" if there may be more. */
+  /** The number of records, such as "12" or "20+". May be empty. */
   readonly found: Signal<string>;
   showMore(): void;
 }
@@ -27,9 +27,7 @@ interface ListRequest<T extends Identified, N extends PublicationName> {
   /** Selects the list's records. Needed if the collection also contains records of other lists. */
   belongs?: Condition<T>;
   order: SortOrder<T>;
-  /** True to show the previous list until the new list has loaded. */
   keepsFormer?: boolean;
-  /** The number of records to load. Pass a signal to remember the number for the next visit. */
   limit?: WritableSignal<number>;
   pageSize?: number;
 }
@@ -39,7 +37,6 @@ interface ShownList<T> {
   records?: readonly T[];
 }
 
-/** Creates a live list that grows by a page at a time. */
 export function loadMoreList<T extends Identified, N extends PublicationName>({
   publication,
   args,
@@ -50,7 +47,6 @@ export function loadMoreList<T extends Identified, N extends PublicationName>({
   pageSize = DEFAULT_PAGE_SIZE,
   limit = signal(pageSize),
 }: ListRequest<T, N>): PagedList<T> {
-  /** Identifies the list, independently of its length. */
   const name = computed(() => stringify(args(0)));
   const subscription = subscribeTo(publication, () => args(limit()), { list: name });
   const own = liveQuery(records, belongs, order);

@@ -51,7 +51,6 @@ test('`methodResource` returns the result for its latest arguments, even if an o
   await settle();
   expect([answer.value(), answer.hasFailed()]).toEqual([3, false]);
 
-  // While reloading, the old value stays.
   void answer.reload();
   expect([answer.value(), answer.isLoading()]).toEqual([3, true]);
 });

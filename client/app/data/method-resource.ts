@@ -19,7 +19,7 @@ export interface MethodResource<T> {
   readonly isLoading: Signal<boolean>;
   /** True after an error. The request is repeated after the next reconnect. */
   readonly hasFailed: Signal<boolean>;
-  /** Calls the method again. Never rejects. */
+  /** Never rejects. */
   reload(): Promise<void>;
 }
 
@@ -32,8 +32,8 @@ interface State<T> {
 }
 
 /**
- * Calls a method of the server, and again when the arguments or the signal `reloadOn` change. Waits while the arguments
- * are null or one of them is undefined.
+ * Calls a method of the server, and repeats the call when the arguments or the signal `reloadOn` change.
+ * Waits while the arguments are null or one of them is undefined.
  */
 export function methodResource<N extends MethodName>(
   name: N,

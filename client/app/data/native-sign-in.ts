@@ -3,7 +3,6 @@ import { publicSettings } from '@model/deployment';
 import { safeLocalStorage } from './browser-storage';
 import { cordovaReady } from './cordova';
 
-/** The time for a sign-in plugin to open its screen, or to respond after the screen has closed. */
 const PLUGIN_TIMEOUT_MS = 3000;
 
 /** Stores the user's name, because Apple sends the name only on the first sign-in. */
@@ -16,7 +15,6 @@ function rememberedName(userId: string, name?: { givenName?: string; familyName?
 
 type SignIn = (permissions: readonly string[]) => Promise<Omit<PhoneCredential, 'provider'>>;
 
-/** Each function returns the phone's own sign-in for a provider, or undefined if it can't be used. */
 const signIns: Record<SocialProvider, () => SignIn | undefined> = {
   facebook() {
     const plugin = window.facebookConnectPlugin;
@@ -51,7 +49,6 @@ const signIns: Record<SocialProvider, () => SignIn | undefined> = {
   },
   apple() {
     const { platformId, plugins } = window.cordova!;
-    // The plugin exists on every phone, but works only on iOS.
     const plugin = platformId === 'ios' ? plugins?.SignInWithApple : undefined;
     return (
       plugin &&
@@ -69,7 +66,6 @@ const signIns: Record<SocialProvider, () => SignIn | undefined> = {
   },
 };
 
-/** Rejects some seconds after a touch on the page: the plugin's screen has probably closed. */
 const rejectAfterTouch = () =>
   new Promise<never>((_, reject) =>
     setTimeout(

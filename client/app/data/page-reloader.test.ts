@@ -9,14 +9,12 @@ test('the page does not reload while the browser is opening another page', async
   const connection = { status: () => 'connected' };
   TestBed.configureTestingModule({ providers: [{ provide: PlatformConnection, useValue: connection }] });
   const newBuild = TestBed.inject(PageReloader);
-  // `reload` writes to the session storage before it loads a page.
   const load = vi.spyOn(safeSessionStorage, 'set').mockReturnValue(false);
 
   dispatchEvent(new Event('beforeunload'));
   expect(await newBuild.reload('/conversations')).toBe(true);
   expect(load).not.toHaveBeenCalled();
 
-  // The user is still on the page, because the clicked link was a download.
   vi.advanceTimersByTime(10_000);
   await newBuild.reload('/conversations');
   expect(load).toHaveBeenCalled();

@@ -22,20 +22,17 @@ export class PageReloader {
     addEventListener('beforeunload', () => (this.leftAt = performance.now()));
   }
 
-  /** Reloads the page, or opens `address`. Resolves with false if the user stays on the current page. */
   async reload(address?: string, isWanted = () => true): Promise<boolean> {
-    // Don't reload while the user is leaving: the browser has cancelled the requests, and the next page will load.
+    // When the user leaves the page, the browser cancels its requests, so a failed request needs no reload.
     if (performance.now() - this.leftAt < STOPPED_WITHIN) return true;
     const isRecent = Date.now() - Number(safeSessionStorage.get(LATEST)) < PAUSE;
     if (isRecent || !(await this.serverResponds()) || !isWanted()) return false;
-    // Without this entry in the session storage, the page could reload endlessly.
     if (!safeSessionStorage.set(LATEST, String(Date.now()))) return false;
     if (address) location.assign(address);
     else location.reload();
     return true;
   }
 
-  /** Checks the server with a request, because the connection may be dead without notice. */
   async serverResponds(): Promise<boolean> {
     if (untracked(this.status) === 'connecting') await this.connectionAttempt();
     if (untracked(this.status) !== 'connected' || !navigator.onLine) return false;
@@ -50,7 +47,6 @@ export class PageReloader {
     );
   }
 
-  /** Resolves when the connection attempt has succeeded or failed. */
   private connectionAttempt(): Promise<unknown> {
     // `untracked`, because the caller may be an effect.
     const status = untracked(() => toObservable(this.status, { injector: this.injector }));

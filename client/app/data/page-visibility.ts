@@ -7,8 +7,7 @@ document.addEventListener('visibilitychange', () => {
   if (!document.hidden) timesSeenAgain.update((times) => times + 1);
 });
 
-/** False in a background tab or on a locked phone. */
 export const isPageVisible = isSeen.asReadonly();
 
-/** Changes each time the page becomes visible again, when loaded values may be outdated. */
+/** Changes each time the page becomes visible again. */
 export const pageReturns = timesSeenAgain.asReadonly();

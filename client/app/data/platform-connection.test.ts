@@ -9,7 +9,6 @@ import { exactlyOnce } from './exactly-once';
 import { PlatformConnection } from './platform-connection';
 import { CONNECTION_LOST, NOT_SENT } from './connection-errors';
 
-/** A fake socket. The test sends the server's messages. */
 class Socket {
   static readonly OPEN = 1;
   static latest: Socket;
@@ -49,13 +48,11 @@ let connection: PlatformConnection;
 let signedIn: () => void;
 let goOnline: () => void;
 const isImpersonating = signal(false);
-/** Logs the user in on each new connection. */
 let resume: () => Promise<void> | undefined;
 
 beforeEach(() => {
   vi.useFakeTimers();
   vi.stubGlobal('WebSocket', Socket);
-  // Never respond, because a response could arrive during a later test.
   vi.stubGlobal('fetch', () => new Promise(() => undefined));
   vi.stubGlobal('addEventListener', (_: 'online', listener: () => void) => (goOnline = listener));
   for (const id of [...Users.ids()]) Users.write(id, undefined);
@@ -127,7 +124,6 @@ test('fields that are null are removed from records and method results', async (
   expect(await Promise.all(answers)).toStrictEqual([null, [{}]]);
 });
 
-/** Breaks the connection, and accepts the next one. */
 function reconnect(session: string) {
   Socket.latest.onclose?.();
   vi.advanceTimersByTime(1000);
@@ -155,7 +151,6 @@ test('when the connection breaks, requests without a response fail, and new requ
 
 describe('when the connection breaks while the name "Popa" is being saved', () => {
   let id: string;
-  /** Renames Ana Pop to Ana Popa. */
   const save = () =>
     connection.callFromRecords('updatePatientProfile', (withEdits) => [
       { firstName: 'Ana', lastName: withEdits ? 'Popa' : Users.get('a')!.patientProfile!.lastName },
@@ -178,7 +173,7 @@ describe('when the connection breaks while the name "Popa" is being saved', () =
     { seconds: 20, asleep: 0, stored: 'Popa', outcome: 'has succeeded' },
     { seconds: 10, asleep: 60, stored: 'Pop', outcome: 'has an unknown outcome' },
   ])(
-    'the save $outcome if the server has the name "$stored" after $seconds s offline and $asleep s of sleep',
+    'the request to save it $outcome if the server has the name "$stored" after $seconds s offline and $asleep s in sleep mode',
     async (given) => {
       const outcome = save().then(
         () => 'has succeeded',
@@ -197,7 +192,7 @@ describe('when the connection breaks while the name "Popa" is being saved', () =
     },
   );
 
-  test('the save is sent again after the reconnect, before newer requests', () => {
+  test('the request to save the name is sent again after the reconnect, before newer requests', () => {
     void save();
     Socket.latest.onclose?.();
     void connection.call('updatePatientPhoneNumber', '0740 000 001', 'a');
@@ -209,7 +204,7 @@ describe('when the connection breaks while the name "Popa" is being saved', () =
   });
 });
 
-test('if the connection breaks while the client looks for a lost response, the client looks for it again', async () => {
+test('if the connection breaks again while the client checks whether a request succeeded, the check is repeated', async () => {
   const create = () => connection.call('latestQuestionId', 'new');
   const lookUp = () => connection.call('latestQuestionId', 'there?');
   const created = exactlyOnce(create, lookUp);
@@ -223,7 +218,7 @@ test('if the connection breaks while the client looks for a lost response, the c
   expect(await created).toBe('q1');
 });
 
-test('a request whose response was lost counts as successful when the record that it created arrives', async () => {
+test('a request whose response was lost succeeds once the client receives the record that it created', async () => {
   const { id } = connection.subscribe('user') && Socket.latest.sent('sub')[0]!;
   Socket.latest.answer({ msg: 'ready', subs: [id] });
   const created = exactlyOnce(
@@ -262,7 +257,7 @@ test('a request whose response was lost counts as not sent if no result is found
   }
 });
 
-test('after a reconnect, new records appear even if the server never responds to another subscription', () => {
+test('after a reconnect, one unanswered subscription doesn’t hide the records of the others', () => {
   const { ready } = connection.subscribe('user');
   connection.subscribe('featureFlags');
   const { id } = Socket.latest.sent('sub')[0]!;
@@ -325,7 +320,7 @@ test('when the device is online again, requests are sent only after the server h
   const call = () => connection.call('latestQuestionId', 'q1');
   goOnline();
   void call();
-  // The server may have sent this message before it received the ping.
+  // This message may be older than the ping, so the request must still wait for the pong.
   Socket.latest.answer(added('a', 'Pop'));
   expect(Socket.latest.sent('method')).toHaveLength(0);
   Socket.latest.answer({ msg: 'pong' });
@@ -373,7 +368,6 @@ test('an unsubscribe message is sent after new requests, but before new subscrip
 });
 
 test('a connection is replaced when the server stops responding', () => {
-  // The ping leaves the device, but no response arrives.
   const send = vi.spyOn(Socket.prototype, 'send').mockImplementation(function (this: Socket) {
     this.bufferedAmount = 20;
     setTimeout(() => (this.bufferedAmount = 0));
@@ -423,7 +417,6 @@ test('the connection stays open during a slow upload, unless the upload stalls',
     vi.advanceTimersByTime(60_000);
     expect(Socket.latest).toBe(slow);
   }
-  // The upload stalls.
   clearInterval(sending);
   vi.advanceTimersByTime(130_000);
   expect(Socket.latest).not.toBe(slow);
@@ -473,7 +466,6 @@ test('requests that the page has sent before the application was loaded are not 
   socket.answer({ msg: 'ready', subs: [flag.id] });
   expect(ready()).toBe(true);
   expect(socket.received).toEqual([]);
-  // The page's inline script may still have to send these requests, so they must stay in the list.
   expect(questions).toEqual([tests, flag]);
   void connection.call('getAllMedicalTests');
   expect(socket.sent('method')).toHaveLength(1);

@@ -27,7 +27,6 @@ interface Call {
   isResponseLost?: boolean;
   resolve(result: unknown): void;
   reject(error: PlatformError): void;
-  /** Resolves or rejects the caller's promise. Set when the result has arrived. */
   settle?: () => void;
   areRecordsWritten?: boolean;
 }
@@ -35,12 +34,10 @@ interface Call {
 interface OpenSubscription {
   message: ClientMessage & { msg: 'sub'; params: unknown[] };
   state: WritableSignal<'pending' | 'ready' | 'refused'>;
-  /** After a reconnect, the connection waits only for subscriptions that were ready before. */
   hasBeenReady: boolean;
   subscriberCount: number;
 }
 
-/** The parts of `Accounts` that the connection needs, for example to log in again after a reconnect. */
 interface Logins {
   readonly userId: Signal<string | null>;
   readonly isImpersonating: Signal<boolean>;
@@ -52,7 +49,7 @@ interface Logins {
 const UNSENT_CALL_TIMEOUT_MS = 15_000;
 const UNSUBSCRIBE_DELAY_MS = 500;
 
-/** The server refuses requests with too many arguments. */
+/** The server may refuse surplus arguments. */
 const withoutTrailingUndefined = (args: readonly unknown[]): unknown[] =>
   args.slice(0, args.findLastIndex((arg) => arg !== undefined) + 1);
 
@@ -75,9 +72,7 @@ export class PlatformConnection {
   private readonly calls = new Map<string, Call>();
   private readonly subscriptions = new Map<string, OpenSubscription>();
   private toUnsubscribe: string[] = [];
-  /** Ids of the subscriptions, and of the login, that must finish after a reconnect before new records are shown. */
   private readonly unrestored = new Set<string>();
-  /** Ids of subscriptions whose records have all arrived, but may not be visible yet. */
   private readonly complete = new Set<string>();
   private readonly restoredCallbacks: (() => void)[] = [];
   private logouts = 0;
@@ -86,7 +81,6 @@ export class PlatformConnection {
   private logins: Logins | undefined;
   private resultLookups: ResultLookups | undefined;
 
-  /** Opens the connection. Call this only once. */
   open(logins: Logins): void {
     this.logins = logins;
     logins.onLogin(() => {
@@ -109,10 +103,9 @@ export class PlatformConnection {
   }
 
   /**
-   * Saves a record of which the user has edited a part. `args` reads the arguments from the latest records, and adds
-   * the user's changes if `withEdits` is true. After a lost response, the request is repeated within 15 seconds of the
-   * click if the stored values are unchanged. Otherwise, it rejects with `CONNECTION_LOST`, unless the user's changes
-   * are stored.
+   * Saves the user's changes to a record. `args` returns the arguments from the latest records, with the
+   * user's changes if `withEdits` is true. If the response gets lost, the request is repeated, but only
+   * within 15 seconds of the click, and only if the stored values are unchanged.
    */
   callFromRecords<N extends MethodName>(
     name: N,
@@ -202,7 +195,7 @@ export class PlatformConnection {
     for (const { state } of this.subscriptions.values()) state.set('pending');
     this.socket.restart();
     for (const call of [...this.calls.values()]) this.failUnsent(call);
-    // Stop waiting for lost results, which can't be looked up after a logout.
+    // Lost results can't be looked up after a logout, so stop waiting for the reconnect.
     this.logouts++;
     this.restoredCallbacks.splice(0).forEach((resolve) => resolve());
   }
@@ -274,7 +267,6 @@ export class PlatformConnection {
     this.toUnsubscribe = [];
     for (const call of this.calls.values()) {
       if (unsent.includes(call.message)) call.isSent = false;
-      // The result has already arrived, so don't wait for the changed records.
       else if (call.settle) call.settle();
       else if (call.isSent) {
         call.isSent = false;

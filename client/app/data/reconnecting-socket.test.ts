@@ -3,7 +3,6 @@ import type { ClientMessage, ServerMessage } from '@model/ddp/messages';
 import { chanceOf } from '../../testing/chance';
 import { ReconnectingSocket } from './reconnecting-socket';
 
-/** A fake socket. The test sends the server's messages. */
 class Socket {
   static all: Socket[] = [];
   static readonly open = () => Socket.all.filter(({ isOpen }) => isOpen);

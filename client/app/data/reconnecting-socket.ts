@@ -19,7 +19,6 @@ const LARGE = 50_000;
 /** An upload counts as stalled after this time without progress. On weak networks, progress is reported rarely. */
 export const UPLOAD_STALL_TIMEOUT_MS = 60_000;
 
-/** HTTP statuses of a gateway when the server behind the gateway is down. */
 const SERVER_DOWN = [502, 503, 504];
 
 const answersOverHttp = (address: URL): Promise<boolean> =>
@@ -31,11 +30,9 @@ const answersOverHttp = (address: URL): Promise<boolean> =>
 interface Listener {
   connected(): void;
   received(message: ServerMessage): void;
-  /** `unsent` contains the messages that were never sent. */
   lost(unsent: readonly ClientMessage[]): void;
 }
 
-/** A WebSocket to the server that reconnects automatically, with growing delays. */
 export class ReconnectingSocket {
   readonly state = signal<{ status: ConnectionStatus; session?: string }>({ status: 'connecting' });
 
@@ -43,12 +40,11 @@ export class ReconnectingSocket {
   private early: EarlySocket | undefined;
   private lastSession: string | undefined;
   private attempts = 0;
-  /** Resolves with true if the server responds over HTTP. Used before a new socket opens after a failed one. */
+  /** Resolves with true if the server responds over HTTP. */
   private probe: Promise<boolean> | undefined;
   private clock: ReturnType<typeof setTimeout> | undefined;
-  /** True if the last attempt to connect has failed. */
   private hasFailed = false;
-  /** The length in characters of each request without a response, by the request's id. */
+  /** The length in characters of requests without a response, by the request's id. */
   private readonly awaited = new Map<string, number>();
   /** Messages that wait for the response to a ping. Undefined if no ping is pending. */
   private held: ClientMessage[] | undefined;
@@ -74,7 +70,6 @@ export class ReconnectingSocket {
       if (isThere) this.openSocket();
       else this.lost();
     });
-    // If the HTTP check takes too long, open a socket anyway.
     this.startTimer(HEARTBEAT_TIMEOUT_MS, () => this.openSocket());
   }
 
@@ -105,7 +100,6 @@ export class ReconnectingSocket {
     early?.received.forEach((message) => socket.onmessage!(message));
   }
 
-  /** Returns the id of an equal request by the page's inline script, if any. */
   earlyId(name: string, params: unknown[]): string | undefined {
     return this.early?.idOf(name, params);
   }
@@ -127,7 +121,6 @@ export class ReconnectingSocket {
     this.connect();
   }
 
-  /** Reconnects immediately instead of after the delay. */
   hurry(): void {
     if (this.status !== 'waiting') return;
     this.attempts = 0;

@@ -8,8 +8,8 @@ type Records = Map<string, Map<string, Identified>>;
 const WRITE_DELAY_MS = 20;
 
 /**
- * Writes the server's records into the collections. After a reconnect, the server sends all records again. The new
- * records replace the old ones together, so that no screen is empty meanwhile.
+ * Writes the server's records into the collections. After a reconnect, screens keep the old records until the
+ * server has sent the new ones.
  */
 export class RecordStore {
   private gathered: Records | undefined;
@@ -22,7 +22,7 @@ export class RecordStore {
     if (this.received.push(message) === 1) setTimeout(() => this.writeReceived(), WRITE_DELAY_MS);
   }
 
-  /** Writes all received records now. Call this before handling a message that may depend on these records. */
+  /** Writes all received records now. Call this before handling a message that may depend on them. */
   writeReceived(): void {
     this.received.splice(0).forEach((message) => this.apply(message));
   }
@@ -47,7 +47,6 @@ export class RecordStore {
     this.gathered = new Map();
   }
 
-  /** Replaces the visible records by the collected ones. */
   finishGathering(): void {
     const gathered = this.gathered;
     this.gathered = undefined;

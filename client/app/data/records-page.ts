@@ -11,7 +11,6 @@ interface PageRequest<T extends Identified, N extends PublicationName> {
   records: Collection<T>;
   /** Selects the list's records. Needed if the collection also contains records of other lists. */
   belongs?: Condition<T>;
-  /** The sort order. Needed if a new record can appear on the visible page. */
   order?: SortOrder<T>;
   /** The number of records per page. Needed if the collection may contain more records of the same list. */
   size?: number;

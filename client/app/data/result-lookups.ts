@@ -10,12 +10,11 @@ import { Chats, Codes, DoctorsNews, MedicalTests, Questions, Users } from './col
 import type { Found } from './exactly-once';
 import { areCredentialsAccepted } from './connection-errors';
 
-/** For methods without a result, the lookup returns true if the method was executed. */
 type Outcome<T> = T extends void ? boolean : Found<T>;
 
 /**
- * Each function runs when the request is made, and returns the lookup to run if the response gets lost. The lookup
- * throws if the outcome can't be found out.
+ * Each function runs before a request, and returns a lookup. If the response gets lost, the lookup checks
+ * whether the server has executed the request.
  */
 export type ResultLookups = {
   [N in MethodName]?: (
@@ -37,7 +36,6 @@ interface Platform {
   call<N extends MethodName>(name: N, ...args: Parameters<Methods[N]>): Promise<ReturnType<Methods[N]>>;
 }
 
-/** Returns the lookups for methods that must not be executed twice. */
 export function resultLookups(userId: () => string | null, { call }: Platform): ResultLookups {
   const ownAnswers = (questionId: string) => () => {
     const question = Questions.get(questionId);
@@ -90,7 +88,6 @@ export function resultLookups(userId: () => string | null, { call }: Platform): 
       return () => latest() > before;
     },
     commitDoctorTransfer: (doctorId) => () => !!latestTransfer(doctorId)!.committed,
-    // Returns the code instead of its id, because the id can't be looked up.
     generateMarketingCode:
       ({ code }) =>
       async () =>
@@ -116,7 +113,7 @@ export function resultLookups(userId: () => string | null, { call }: Platform): 
     sendPlatformNotification: (id, text, _link, { app }) => added(notifications(id, text, app)),
     notifyDoctors: ([id], text, { app }) => added(notifications(id, text, app)),
     addNews: (_title, _meta, content) => {
-      // Compare ids: on a full page, a new item replaces an old one, and the number stays the same.
+      // Compare ids instead of counting, because a new item may replace an old one in the list.
       const known = new Set(DoctorsNews.ids());
       return () => !!DoctorsNews.findOne((item) => !known.has(item._id) && item.content === content);
     },

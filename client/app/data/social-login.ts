@@ -17,7 +17,6 @@ const cancelled = () =>
 const blocked = () =>
   new PlatformError('popup-blocked', 'Browserul a blocat fereastra de autentificare. Încearcă din nou.');
 
-/** The session storage key of a login that redirects to the provider's page. */
 const begun = (state: string) => `social-login ${state}`;
 
 /** Asks a provider, such as Google, to identify the user. With a redirect, `takeRedirectAnswer` gets the result. */
@@ -91,7 +90,6 @@ function askPopup(page: URL, provider: SocialProvider, state: string): Promise<S
   });
 }
 
-/** Returns the login with which a provider has redirected to this page, if any. Throws if the login failed. */
 export function takeRedirectAnswer(): SocialCredential | undefined {
   const answer = new URLSearchParams(location.hash.slice(1));
   const [code, state] = [answer.get('code'), answer.get('state')];

@@ -4,17 +4,14 @@ import { isEqual } from '@model/ddp/ejson';
 import { whenLookupsEnd } from './exactly-once';
 import { PlatformConnection, Subscription } from './platform-connection';
 
-/** Arguments of which some are undefined while their values are loading. */
 export type AwaitedArgs<Args extends unknown[]> = { [At in keyof Args]: Args[At] | undefined };
 
-/** Returns the arguments, or null while one of them is undefined. */
 export const whenKnown = <Args extends unknown[]>(args: AwaitedArgs<Args> | null): Args | null =>
   args?.includes(undefined) ? null : (args as Args | null);
 
 /**
  * Subscribes until the calling component is destroyed. Waits while the arguments are null or one of them is undefined.
- * When the arguments change, the old records stay until the new ones have loaded. If `list` changes too, the old
- * records are removed first.
+ * When the arguments change, the old subscription stays until the new one has loaded, unless `list` changes too.
  */
 export function subscribeTo<N extends PublicationName>(
   name: N,

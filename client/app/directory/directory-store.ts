@@ -13,7 +13,6 @@ import {
 import { DoctorCategories, PLATFORM_MAIN_TYPES } from '@model/tables/specialties';
 import { DirectoryView } from './directory-view';
 
-/** Loads the specialties, and the doctors of the open specialty. */
 @Injectable()
 export class DirectoryStore {
   private readonly breakpoints = inject(BreakpointService);
@@ -46,12 +45,11 @@ export class DirectoryStore {
   readonly doctorsCategoriesPreviewInfo = computed<DoctorsListCategoryInfo>(() =>
     Object.assign({}, this.mainTypes.value(), ...this.batches().map(({ value }) => value())),
   );
-  /** The number of loaded specialties, in whole batches. */
+  /** The number of loaded specialties, rounded up to full batches. */
   readonly numberOfCategories = computed(
     () => this.batches().filter(({ value }) => value()).length * DOCTORS_LIST_SPECIALTIES_BATCH,
   );
   readonly hasFurtherCategories = computed(() => this.numberOfCategories() < DoctorCategories.length);
-  /** The loaded specialties that have doctors. */
   readonly doctorsCategories = computed(() => {
     const loaded = this.view.mainType()?.categories ?? DoctorCategories.slice(0, this.numberOfCategories());
     return loaded.filter((category) => this.doctorsCategoriesPreviewInfo()[category]?.doctors.length);
@@ -71,7 +69,6 @@ export class DirectoryStore {
   });
 
   constructor() {
-    // Reload a list of doctors or specialties when it is opened again after a failed or empty response.
     effect(() => {
       const { value, isLoading, reload: ask } = this.shown();
       untracked(() => {
@@ -92,7 +89,6 @@ export class DirectoryStore {
     this.starts.update((starts) => [...starts, this.numberOfCategories()]);
   }
 
-  /** Lets administrators move a doctor up or down by one place in the specialty's list. */
   readonly moveDoctor = userAction(async (direction: 'Up' | 'Down', category: string, index: number) => {
     try {
       await this.connection.call(`moveDoctor${direction}InDoctorList`, category, index);

@@ -62,7 +62,7 @@ it.each([
   ['a group of one specialty', { type: 'Psihologi', specialty: 'Psihologie' }],
   ['the start page', {}],
 ])(
-  'after opening a specialty from the search results, the search text is cleared only by choosing %s',
+  'after opening a specialty from the search results, the search text stays until the user opens %s',
   (_what, query) => {
     const view = viewAfter(['overview', search]);
     view.searchText.set('cardio');

@@ -4,11 +4,8 @@ import { BreakpointService } from '@app/kit/breakpoint.service';
 import { DynamicDoctorService } from '@app/services/dynamic-doctor.service';
 import { PLATFORM_MAIN_TYPES } from '@model/tables/specialties';
 
-/** The query parameters in the URL of the doctors list. */
 export interface DirectoryQuery {
-  /** The search text. */
   search?: string;
-  /** The name of a group of specialties. */
   type?: string;
   specialty?: string;
   /** Any value opens the search. */
@@ -27,16 +24,13 @@ const isEmpty = (query: DirectoryQuery): boolean => !Object.keys(query).length;
 /** Stands for the `doctorId` in the URL while no doctor is open. */
 export const OVERVIEW = 'overview';
 
-/** Marks links that lead back within the doctors list. */
 export const BY_LIST = 'by the list';
 
-/** Holds the state of the doctors page. */
 @Injectable()
 export class DirectoryView {
   private readonly dynamicDoctor = inject(DynamicDoctorService);
   private readonly isComputer = inject(BreakpointService).isComputer;
 
-  /** The doctor whose page is open, or `OVERVIEW`. */
   readonly doctorId = signal<string | undefined>(undefined);
   /** Narrow screens have no room for the list beside a doctor's page. */
   readonly isListVisible = computed(() => this.isComputer() || this.doctorId() === OVERVIEW);
@@ -48,7 +42,6 @@ export class DirectoryView {
     const { search, type, specialty, isSearching } = this.query();
     return !!isSearching || (!!search && !type && !specialty);
   });
-  /** The specialty whose doctors are listed. */
   readonly selectedCategory = computed(() => this.query().specialty);
   /** The selected group of specialties, or the group of the selected specialty. */
   readonly mainType = computed(() => {
@@ -59,7 +52,6 @@ export class DirectoryView {
   });
   readonly isStart = computed(() => !this.isSearching() && !this.selectedCategory() && !this.mainType());
 
-  /** The query parameters for the back arrow above the doctors of a specialty. */
   readonly previousQuery = computed<DirectoryQuery>(() => {
     const mainType = this.mainType();
     if (mainType) return { type: mainType.type };
@@ -71,7 +63,6 @@ export class DirectoryView {
     this.isSearching() ? 'search' : (this.selectedCategory() ?? this.mainType()?.type ?? 'start'),
   );
 
-  /** Updates the state of the doctors page from its URL. */
   follow(doctorId: string, query: DirectoryQuery, isStartAskedFor = false): void {
     const isDoctorChange = doctorId !== this.doctorId();
     this.doctorId.set(doctorId);

@@ -6,7 +6,6 @@ interface Doctor {
   doctorProfile: Pick<SearchedDoctor['doctorProfile'], 'firstName' | 'lastName' | 'category' | 'summary'>;
 }
 
-/** Returns the doctor's fields for analytics events. */
 export const doctorProperties = ({ _id, doctorProfile }: Doctor): AnalyticsFields => {
   const { firstName, lastName, category, summary } = doctorProfile;
   return {

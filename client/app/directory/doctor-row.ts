@@ -8,7 +8,6 @@ import { LanguageOfPipe } from '@app/pipes/language-of.pipe';
 import { ResponseTimePipe } from '@app/pipes/response-time.pipe';
 import type { ListedDoctor } from '@model/contract/directory';
 
-/** A doctor's row in the list of doctors. */
 @Component({
   selector: 'doctor-row',
   templateUrl: './doctor-row.html',

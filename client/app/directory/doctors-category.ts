@@ -7,7 +7,6 @@ import { DoctorProfileStatusTextPipe } from '@app/pipes/doctor-profile-status-te
 import type { PreviewedDoctor } from '@model/contract/directory';
 import { COMPACT_DOCTORS_LIST_MOBILE_LIMIT, COMPACT_DOCTORS_LIST_TABLET_LIMIT } from '@model/tables/limits';
 
-/** Shows the pictures of a specialty's first doctors. */
 @Component({
   selector: 'doctors-category',
   template: `

@@ -48,7 +48,6 @@ import { SearchRecommendationsComponent } from './search-recommendations';
 const SEARCH_REPORT_DELAY_MS = 1000;
 const MIN_ROW_HEIGHT_PX = 80;
 
-/** The list of specialties and doctors, with a search box. */
 @Component({
   selector: 'doctors-list',
   templateUrl: './doctors-list.html',
@@ -82,7 +81,6 @@ export class DoctorsListComponent {
   protected readonly store = inject(DirectoryStore);
   protected readonly view = inject(DirectoryView);
 
-  /** The specialty of the first doctor whose page was opened. */
   readonly initialDoctorCategory = input<string>();
 
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -107,12 +105,10 @@ export class DoctorsListComponent {
     () =>
       this.store.isLoading() || (!!this.view.selectedCategory() && this.dynamicResponseTime() === undefined),
   );
-  /** The doctors of the selected specialty. Long lists are drawn in several steps. */
   protected readonly doctors = growingList(this.store.currentListDoctors, () => {
     const { scrollTop = 0 } = this.places.get(this.view.name()) ?? {};
     return Math.ceil((scrollTop + innerHeight) / MIN_ROW_HEIGHT_PX);
   });
-  /** The list entries for asking without choosing a doctor. */
   protected readonly pseudoDoctors = computed(() => {
     if (this.view.isStart()) return [autoDoctor, interpretMedicalTestDoctor];
     const isOffered = !this.store.isEmpty() && !!this.dynamicResponseTime();
@@ -142,7 +138,6 @@ export class DoctorsListComponent {
     // Listen without triggering change detection.
     const listening = { capture: true, passive: true, signal: created.signal };
     for (const event of ['scroll', 'resize']) addEventListener(event, () => this.loadFurther(), listening);
-    // Load more specialties if they don't fill the screen. Wait for the styles before measuring.
     const isStyled = signal(false);
     void allStyles().then(() => isStyled.set(true));
     afterRenderEffect(() => {
@@ -157,7 +152,6 @@ export class DoctorsListComponent {
     });
   }
 
-  /** Saves the scroll position and the focus before the view changes. */
   leave(): void {
     const { activeElement, body } = document;
     this.hadFocus = activeElement !== body;
@@ -199,7 +193,7 @@ export class DoctorsListComponent {
     this.canManualSort.update((canSort) => !canSort);
   }
 
-  /** Focuses the clicked button again, because moving its row removes the focus. */
+  /** Focuses the clicked button again after its row has moved. */
   protected async keepFocus(move: Promise<void>, { currentTarget }: Event): Promise<void> {
     await move;
     afterNextRender(() => (currentTarget as HTMLElement).focus(), { injector: this.injector });
@@ -209,7 +203,7 @@ export class DoctorsListComponent {
     return categories.length === 1 ? { type, specialty: categories[0] } : { type };
   }
 
-  /** Reports and saves the choice, but doesn't open the specialty. */
+  /** Reports the choice to analytics, and adds it to the search history. The link itself opens the specialty. */
   protected selectDoctorSpecialty(category: string): void {
     this.searchHistory.record({ type: searchType.CATEGORY, categoryName: category });
     this.analytics.segmentTrack('Doctor Specialty List', { doctorSpecialty: category });
@@ -217,7 +211,7 @@ export class DoctorsListComponent {
     this.places.delete(category);
   }
 
-  /** Only reports and saves the choice, because the link itself opens the doctor's page. */
+  /** Reports the choice to analytics, and adds it to the search history. The link itself opens the page. */
   protected doctorSelected(doctor: ListedDoctor): void {
     this.analytics.segmentTrack('Doctor Profile', doctorProperties(doctor));
     this.analytics.logToGoogleAnalytics(
@@ -227,7 +221,6 @@ export class DoctorsListComponent {
     this.searchHistory.record({ type: searchType.DOCTOR, doctorId: doctor._id });
   }
 
-  /** After a direct link to a doctor's page, lists the doctors of the same specialty. */
   private openInitialCategory(category: string): void {
     const isTaken = this.view.selectedCategory() ?? this.view.isSearching();
     if (isTaken || this.view.doctorId() === OVERVIEW) return;
@@ -249,7 +242,6 @@ export class DoctorsListComponent {
     return this.isComputer() ? this.scrollArea().nativeElement : document.documentElement;
   }
 
-  /** Restores the scroll position and the focus. */
   private enter(): void {
     const place = this.places.get(this.view.name());
     if (this.hadFocus && document.activeElement === document.body) {
@@ -268,7 +260,7 @@ export class DoctorsListComponent {
 
   private centerMainType(): void {
     this.hadMainType ||= !!this.view.mainType();
-    // Don't measure before a group is selected, because measuring delays the first doctors.
+    // Measuring delays the page's first display, so wait until a group of specialties is selected.
     if (!this.hadMainType) return;
     const strip = this.types()?.nativeElement;
     const active = strip?.querySelector<HTMLElement>('[aria-current]');

@@ -31,7 +31,6 @@ import { InterpretMedicalTestComponent } from './panes/interpret-medical-test';
 
 const pseudoDoctorIds = [autoDoctor, dynamicDoctor, interpretMedicalTestDoctor].map(({ _id }) => _id);
 
-/** The start page, with the list of doctors and the page of the open doctor. */
 @Component({
   selector: 'doctors',
   templateUrl: './doctors.html',
@@ -83,7 +82,7 @@ export default class DoctorsComponent {
     });
     void inject(FlowOutlets).close('modal');
 
-    // `DoctorsListComponent` restores the scroll positions, not the browser.
+    // The browser mustn't restore scroll positions, because `DoctorsListComponent` does.
     history.scrollRestoration = 'manual';
     inject(DestroyRef).onDestroy(() => (history.scrollRestoration = 'auto'));
 

@@ -10,11 +10,9 @@ const name = settings.DYNAMIC_QUESTIONS_CATEGORIES;
 /** The response time of specialties without a stored response time. */
 export const defaultResponseTime = `<${DEFAULT_DYNAMIC_RESPONSE_TIME_HOURS} oră`;
 
-/** Returns the settings for questions to the first available doctor, once loaded. */
 export const dynamicQuestions = () =>
   liveRecord(Settings, (record) => record.name === name) as Signal<DynamicQuestionsCategories | undefined>;
 
-/** Returns the first available doctor's response time: null if none, undefined while loading. */
 export function dynamicResponseTime(
   specialty: () => string | null | undefined,
 ): Signal<string | null | undefined> {

@@ -6,6 +6,5 @@ interface Place {
   link?: string | null;
 }
 
-/** Stores the scroll position and the focused link of each list. */
 @Injectable({ providedIn: 'root' })
 export class ListPlaces extends Map<string, Place> {}

@@ -3,7 +3,6 @@ import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import type { DoctorProfile } from '@model/records/doctor-profile';
 
-/** A list entry for asking without choosing a doctor. */
 @Component({
   selector: 'pseudo-doctor-row',
   template: `
@@ -27,6 +26,5 @@ import type { DoctorProfile } from '@model/records/doctor-profile';
 })
 export class PseudoDoctorRow {
   readonly profile = input.required<DoctorProfile>();
-  /** Only set for questions to the first available doctor. */
   readonly responseTime = input<string | null>();
 }

@@ -15,7 +15,7 @@ it.each([
   [12, 2, 8, 5],
   [0, 0, 5, 10],
 ])(
-  'a search that finds %i specialties and %i doctors shows at most %i and %i of them at first',
+  'at first, a search that finds %i specialties and %i doctors shows at most %i specialties and %i doctors',
   (categories, doctors, ...expected) => {
     expect(Object.values(shownAtFirst(categories, doctors))).toEqual(expected);
   },

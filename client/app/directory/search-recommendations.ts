@@ -38,13 +38,12 @@ interface Group {
   title: string;
   items: Item[];
   limit: number;
-  /** The analytics event of the "show more" button. */
   showMore?: 'Show More Categories' | 'Show More Doctors';
 }
 
 const TYPING_PAUSE_MS = 300;
 
-/** Returns the most specialties and doctors to show before a click on "show more". */
+/** Limits how many specialties and doctors appear before a click on "show more". */
 export function shownAtFirst(categories: number, doctors: number): { categories: number; doctors: number } {
   const shown = { categories: SHOW_SEARCH_LIMIT, doctors: SHOW_SEARCH_LIMIT };
   if (categories < SHOW_SEARCH_LIMIT) shown.doctors = SHOW_SEARCH_TOTAL_LIMIT - categories;
@@ -52,7 +51,7 @@ export function shownAtFirst(categories: number, doctors: number): { categories:
   return shown;
 }
 
-/** Shows the search results. While the search box is empty, shows the patient's recent choices. */
+/** Shows the search results. While the search box is empty, shows recent choices. */
 @Component({
   selector: 'search-recommendations',
   templateUrl: './search-recommendations.html',
@@ -82,7 +81,7 @@ export class SearchRecommendationsComponent {
   readonly onSelectSpecialty = output<string>();
 
   protected readonly autoDoctorId = autoDoctor._id;
-  /** The doctors among which the browser searches. */
+  /** The search runs in the browser, so it loads the whole list of doctors. */
   protected readonly doctors = inject(SearchedDoctors).get();
   private readonly settledTerm = signal('');
   private readonly isTyping = computed(() => !!this.searchTerm() && this.searchTerm() !== this.settledTerm());
@@ -145,7 +144,7 @@ export class SearchRecommendationsComponent {
   );
 
   constructor() {
-    // Reload the cached doctors each time the search opens.
+    // Reload the cached doctors when the search opens.
     if (!untracked(this.doctors.isLoading)) void this.doctors.reload();
     effect((onCleanup) => {
       const term = this.searchTerm();

@@ -58,7 +58,6 @@ import { publicSettings, publicSiteUrl } from '@model/deployment';
       width: 4.5rem;
       height: 4.5rem;
       margin: auto;
-      /* Moves the triangle to the right, so that it looks centred. */
       padding-left: 0.3rem;
       border-radius: 50%;
       background: var(--primary);

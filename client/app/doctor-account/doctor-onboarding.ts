@@ -11,7 +11,6 @@ import { OwnDocument } from './own-document';
 
 const keys = Object.keys(DoctorDocumentsSettings) as DoctorDocumentKey[];
 
-/** Lets doctors upload the documents for their verification, and contracts if required. */
 @Component({
   selector: 'doctor-onboarding',
   templateUrl: './doctor-onboarding.html',

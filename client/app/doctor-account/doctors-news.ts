@@ -16,7 +16,6 @@ import { navigateWhen } from '@app/services/navigate-when';
 import { newestFirst } from '@model/rules/sort-order';
 import { NewsItem } from './news-item';
 
-/** News from the administrators to doctors. */
 @Component({
   selector: 'doctors-news',
   template: `
@@ -56,7 +55,6 @@ export default class DoctorsNewsComponent {
     belongs: ({ isPublic }) => isPublic,
     order: newestFirst,
   });
-  /** Reloads when the visible news items change. */
   protected readonly count = methodResource('newsCount', () => [], { reloadOn: this.news });
 
   constructor() {

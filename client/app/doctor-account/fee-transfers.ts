@@ -18,7 +18,6 @@ import { acceptedInvoices } from '@app/services/uploads/accepted-papers';
 
 const isByPrivatePerson = ({ contractType }: FeeTransfer) => contractType === ContractType.PERSOANA_FIZICA;
 
-/** Lists a doctor's withdrawals of fees, with the invoices. */
 @Component({
   selector: 'fee-transfers',
   templateUrl: './fee-transfers.html',

@@ -26,7 +26,6 @@ import {
 import { acceptedInvoices } from '@app/services/uploads/accepted-papers';
 import { paperDeletion } from './paper-deletion';
 
-/** Lets a doctor withdraw fees, with an invoice if one is required. */
 @Component({
   selector: 'fee-withdrawal',
   templateUrl: './fee-withdrawal.html',
@@ -36,7 +35,6 @@ import { paperDeletion } from './paper-deletion';
       margin-block: 1rem;
       overflow-wrap: anywhere;
     }
-    /* Keeps the IBAN on one line if there is space. */
     .iban {
       display: inline-block;
       font-size: var(--text-normal);
@@ -89,7 +87,6 @@ export class FeeWithdrawal {
   protected readonly invoiceData = methodResource('getDoctorNotTransferredData', () => [], {
     reloadOn: this.accounts.user,
   });
-  /** The details for the invoice of the pending or the next withdrawal. */
   protected readonly invoiced = computed(() => {
     const { committed, amount, invoiceData } = this.lastInvoice() ?? {};
     return !committed && amount && invoiceData?.startingDate ? invoiceData : this.invoiceData.value();

@@ -11,7 +11,6 @@ import { LinkedinRegex } from '@model/tables/limits';
 
 const INVALID = 'Linkul către profilul de LinkedIn nu este valid.';
 
-/** Asks doctors for permission to look up their LinkedIn profile. */
 @Component({
   selector: 'linkedin-consent',
   template: `
@@ -90,7 +89,6 @@ export class LinkedInConsent {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly toasts = inject(Toasts);
 
-  // The labels of the two buttons.
   readonly yes = input.required<string>();
   readonly no = input.required<string>();
 

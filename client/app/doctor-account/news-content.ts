@@ -51,7 +51,7 @@ export class NewsContent {
   });
 
   constructor() {
-    // Moves the LinkedIn form into the placeholder, which is replaced when the text changes.
+    // Put the LinkedIn form into the news text again whenever the text changes.
     afterRenderEffect(() => {
       this.parts();
       const consent = this.consent()?.nativeElement;

@@ -3,7 +3,6 @@ import { booleanAttribute, ChangeDetectionStrategy, Component, input } from '@an
 import type { DoctorsNewsItem } from '@model/records/doctors-news-item';
 import { NewsContent } from './news-content';
 
-/** A news item. While `isEdited` is true, the projected form replaces the text. */
 @Component({
   selector: 'news-item',
   template: `

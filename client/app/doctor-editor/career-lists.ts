@@ -14,10 +14,8 @@ export interface CareerField {
   error?: string;
 }
 
-/** A form section for a list of entries, such as workplaces. */
 export interface EntryList {
   heading: string;
-  /** The label of the button that adds an entry. */
   add: string;
   /** True if at least one entry must remain. */
   keepsOne?: boolean;

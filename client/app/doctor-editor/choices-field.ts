@@ -41,7 +41,6 @@ export interface Choice {
     :host {
       display: block;
     }
-    /* Reserves the height of the buttons while they are hidden. */
     div {
       display: flex;
       gap: 1.5rem;
@@ -56,7 +55,6 @@ export class ChoicesField {
   readonly label = input.required<string>();
   readonly placeholder = input.required<string>();
   readonly choices = input.required<readonly Choice[]>();
-  /** Contains the ids of the selected choices. */
   readonly control = input.required<FormControl<readonly string[]>>();
 
   protected readonly chosen = toSignal(

@@ -120,7 +120,6 @@ export default class DoctorEditProfileComponent {
     this.showPreview();
   }
 
-  /** Shows the preview, and marks the form as unchanged, so that the doctor can leave the page. */
   private showPreview(): void {
     this.editProfileState.set(false);
     this.saveDoctorProfileModal().hide();

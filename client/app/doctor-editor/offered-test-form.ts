@@ -21,11 +21,10 @@ import { Choice, ChoicesField } from './choices-field';
 const choices = () =>
   new FormControl<readonly string[]>([], { nonNullable: true, validators: Validators.required });
 
-/** Removes ids that are no longer in the catalogue of medical tests. */
+/** Removes ids that can no longer be chosen. */
 const stillOffered = (ids: readonly string[], choices: readonly Choice[]): string[] =>
   ids.filter((id) => choices.some(({ _id }) => _id === id));
 
-/** The form for a medical test that the doctor interprets. */
 @Component({
   selector: 'offered-test-form',
   template: `

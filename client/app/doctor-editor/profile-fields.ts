@@ -86,7 +86,7 @@ export class ProfileFields {
       const { about: written, before } = drafts.read<AboutDraft>(ABOUT_DRAFT) ?? {};
       this.isUnsaved.set(false);
       if (typeof written !== 'string' || written === (about.value ?? '')) return;
-      // Ignore the draft if another device has saved a newer text.
+      // Ignore the draft if the saved text has changed since then.
       if (before !== untracked(this.filled).about) return;
       untracked(() => about.setValue(written));
       about.markAsDirty();

@@ -33,7 +33,6 @@ const control = (value: Text, ...rules: ValidatorFn[]) => new FormControl<Text>(
 
 export type CareerEntry = FormGroup<Record<string, FormControl<Text>>>;
 
-/** Creates the form for an entry of a list, such as a workplace. */
 export function careerEntry({ fields, unseen = [] }: EntryList, stored: object = {}): CareerEntry {
   const valueOf = (name: string) => (stored as Record<string, Text>)[name];
   return new FormGroup(
@@ -86,7 +85,6 @@ export function lockVerifiedFields({ controls }: ProfileForm, profile: Partial<D
 
 const shown = (profile: Partial<DoctorProfile>) => [!!profile.verified, profileForm(profile).getRawValue()];
 
-/** Returns true if the form is the same for both profiles. */
 export const haveSameForm = (one: Partial<DoctorProfile>, other: Partial<DoctorProfile>): boolean =>
   isEqual(shown(one), shown(other));
 

@@ -3,7 +3,6 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { BreakpointService } from '@app/kit/breakpoint.service';
 import { CloseLink } from './close-link';
 
-/** The skeleton of a doctor's page, shown while the page is loading. */
 @Component({
   selector: 'awaited-doctor',
   template: `

@@ -5,7 +5,6 @@ import { CAREER_BATCH, CareerEntry } from './career';
 import { ProfileSection } from './profile-section';
 import { ShowMore } from './show-more';
 
-/** A part of the doctor's career, such as the workplaces or the education. */
 @Component({
   selector: 'career-section',
   template: `

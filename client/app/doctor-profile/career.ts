@@ -3,7 +3,6 @@ import type { DoctorProfile } from '@model/records/doctor-profile';
 /** The number of entries visible at first, and added by each click on "show more". */
 export const CAREER_BATCH = 3;
 
-/** An entry of a doctor's career, such as a workplace. */
 export interface CareerEntry {
   title?: string | null;
   lines: (string | null | undefined)[];
@@ -11,7 +10,6 @@ export interface CareerEntry {
   years?: [start: string, end: string];
 }
 
-/** Returns the doctor's career as displayed on the public page. */
 export function careerOf({
   currentWorkPlace = [],
   workExperience = [],

@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 
-/** A link that closes the doctor's page. */
 @Component({
   selector: 'close-link',
   template: `

@@ -23,7 +23,6 @@ import { FlowOutlet, FlowOutlets } from '@app/services/flow-outlets';
 import type { User } from '@model/records/user';
 import { takesQuestions } from '@model/rules/question-doctors';
 
-/** The buttons for asking a doctor. */
 @Component({
   selector: 'contact-actions',
   templateUrl: './contact-actions.html',
@@ -45,7 +44,6 @@ export class ContactActions {
 
   readonly doctor = input.required<User>();
   readonly isPractice = input.required<boolean>();
-  /** The feature flag for video meetings. Undefined until loaded. */
   readonly hasVideoMeetings = input<boolean>();
   /** Emits when a patient must add an e-mail address before asking. */
   readonly emailNeeded = output();
@@ -69,7 +67,7 @@ export class ContactActions {
   protected readonly offersVideoMeetings = computed(
     () => this.hasVideoMeetings() !== false && !!this.profile().videoMeeting,
   );
-  /** Keeps the first value of the feature flag, so that a later change doesn't close the open explanation. */
+  /** Ignores later changes of the feature flag, because they could close an open dialog. */
   private readonly hadVideoMeetings = linkedSignal<boolean | undefined, boolean | undefined>({
     source: this.hasVideoMeetings,
     computation: (isOn, previous) => previous?.value ?? isOn,
@@ -77,7 +75,6 @@ export class ContactActions {
   protected readonly explainsVideo = computed(
     () => !!this.hadVideoMeetings() && !!this.profile().videoMeeting,
   );
-  /** The times at which the doctor is free for video meetings. */
   private readonly availableIntervals = methodResource('getDoctorAvailableIntervals', () =>
     this.profile().videoMeeting ? [this.doctor()._id] : null,
   ).value;
@@ -89,7 +86,7 @@ export class ContactActions {
       Object.keys(this.availableIntervals() ?? {}).length > 0,
   );
 
-  /** The label for phone and video consultations. Empty if none are offered here. */
+  /** The label of the button for phone and video consultations. If empty, the button is hidden. */
   protected readonly consultation = computed(() => {
     const { phoneCall, videoCall } = this.profile().virtualPractice?.remoteConsultation ?? {};
     if (!this.isPractice() || !(phoneCall?.enabled || videoCall?.enabled)) return '';
@@ -98,7 +95,7 @@ export class ContactActions {
   });
 
   constructor() {
-    // If the doctor is unavailable, save the draft for the next doctor that the patient asks.
+    // If the doctor is unavailable, save the draft for use with another doctor.
     effect(() => {
       if (this.isUnavailable() && this.accounts.user()?.patientProfile)
         moveToNextDoctor(this.drafts, this.doctor());

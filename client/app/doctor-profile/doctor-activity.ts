@@ -16,7 +16,6 @@ import { ResponseTimePipe } from '@app/pipes/response-time.pipe';
 import type { DoctorBadges } from '@model/records/doctor-profile';
 import { ProfileSection } from './profile-section';
 
-/** The doctor's statistics, such as the number of patients. */
 @Component({
   selector: 'doctor-activity',
   templateUrl: './doctor-activity.html',
@@ -47,11 +46,9 @@ import { ProfileSection } from './profile-section';
 })
 export class DoctorActivity {
   readonly badges = input<DoctorBadges>();
-  /** Shows the percentage of satisfied patients. */
   readonly showsRatio = input<boolean>();
   readonly patientsHelped = input<number>();
   readonly hasAnswered = input<boolean>();
-  /** The number of testimonials. Undefined if they aren't shown. */
   readonly testimonials = input<number>();
   readonly testimonialsAsked = output();
 

@@ -8,7 +8,6 @@ import { DoctorPortrait } from './doctor-portrait';
 export type DoctorParts = readonly ('category' | 'titleCategory' | 'supraCategory' | 'about')[];
 export const ALL_PARTS: DoctorParts = ['category', 'titleCategory', 'supraCategory', 'about'];
 
-/** A doctor's picture, name and details. */
 @Component({
   selector: 'doctor-line',
   template: `
@@ -53,7 +52,6 @@ export const ALL_PARTS: DoctorParts = ['category', 'titleCategory', 'supraCatego
 })
 export class DoctorLine {
   readonly doctor = input.required<User>();
-  /** The parts of the doctor's profile to show. */
   readonly parts = input<DoctorParts>(ALL_PARTS);
 
   protected readonly details = computed(() => {

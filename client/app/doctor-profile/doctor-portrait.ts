@@ -7,7 +7,6 @@ import type { DoctorProfile } from '@model/records/doctor-profile';
   selector: 'doctor-portrait',
   template: `
     @if (picture() !== missing() && picture(); as picture) {
-      <!-- Set "src" last, because it starts the request. -->
       <img
         [alt]="name()"
         [width]="size()"
@@ -53,7 +52,6 @@ import type { DoctorProfile } from '@model/records/doctor-profile';
 })
 export class DoctorPortrait {
   readonly picture = input.required<DoctorProfile['profilePicture']>();
-  /** The alternative text. Empty if the name stands beside the picture. */
   readonly name = input('');
   /** In pixels. */
   readonly size = input.required<string>();

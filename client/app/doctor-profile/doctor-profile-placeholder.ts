@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 
-/** Fills the space beside the list of doctors while no doctor is open. */
 @Component({
   selector: 'doctor-profile-placeholder',
   template: `
@@ -17,7 +16,6 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
       gap: 1rem;
       place-content: center;
       justify-items: center;
-      /* As high as the list of doctors. */
       height: calc(100dvh - var(--menu-height) - 2rem);
       border: 1px solid var(--line);
       border-radius: var(--radius);

@@ -107,7 +107,6 @@ export class DoctorProfileComponent {
 
   protected readonly isVirtualPracticeProfile = computed(() => !!this.virtualPracticeDoctorId());
   protected readonly isCentred = computed(() => this.screen() === 'mobile' || this.screen() === 'tablet');
-  /** True if the doctor's page can be closed. */
   protected readonly isClosable = computed(
     () => !this.isVirtualPracticeProfile() && !this.view() && !this.isOwnPublicProfile(),
   );
@@ -129,21 +128,18 @@ export class DoctorProfileComponent {
 
   protected readonly myDoctorIds = computed(() => this.accounts.user()?.patientProfile?.myDoctors ?? []);
   protected readonly isMyDoctor = computed(() => this.myDoctorIds().includes(this.doctorId() ?? ''));
-  /** The practice page to which patients of this doctor are redirected. */
   private readonly practiceToOpen = computed(() =>
     this.isMyDoctor() && !this.isVirtualPracticeProfile()
       ? this.record()?.doctorProfile?.virtualPractice?.username
       : undefined,
   );
 
-  /** The doctor's record. Undefined until it can be shown. */
   protected readonly doctorUser = computed(() => {
     const isReaderKnown = !this.accounts.userId() || !!this.accounts.user();
     const isComplete = this.subscription.ready() && !!this.record()?.doctorProfile;
     return isReaderKnown && isComplete && !this.practiceToOpen() ? this.record() : undefined;
   });
   protected readonly isUnknown = computed(() => this.subscription.ready() && !this.record()?.doctorProfile);
-  /** The doctor's record as first loaded. Later changes are ignored. */
   private readonly loadedDoctor = linkedSignal<User | undefined, User | undefined>({
     source: this.doctorUser,
     computation: (doctor, previous) => (doctor?._id === previous?.value?._id ? previous?.value : doctor),
@@ -190,7 +186,6 @@ export class DoctorProfileComponent {
     this.testimonials().some(({ isLoading }) => isLoading()),
   );
 
-  // The numbers of visible entries.
   protected readonly currentWorkPlaceLimit = signal(CAREER_BATCH);
   protected readonly weLimit = signal(CAREER_BATCH);
   protected readonly conferencesLimit = signal(CAREER_BATCH);
@@ -236,7 +231,6 @@ export class DoctorProfileComponent {
     });
   }
 
-  /** Scrolls to the testimonials. The link itself changes the URL. */
   protected goToFeedbacks(): void {
     const section = document.getElementById('feedbacks');
     section?.scrollIntoView();

@@ -119,7 +119,6 @@ export class DoctorSelect {
   readonly doctors = input.required<readonly User[]>();
   readonly isLoading = input(false);
   readonly placeholder = input('Alege un doctor');
-  /** The parts of a doctor's profile to show. */
   readonly parts = input(ALL_PARTS);
   readonly control = input<FormControl<readonly string[]>>();
   readonly opened = output();
@@ -131,7 +130,6 @@ export class DoctorSelect {
   protected readonly named = NAMED;
 
   protected readonly byId = computed(() => new Map(this.doctors().map((doctor) => [doctor._id, doctor])));
-  /** Emits the search text, or null when the search is cleared. */
   protected readonly typed = new Subject<string>();
   private readonly term = toSignal(this.typed, { initialValue: null });
   private readonly found = computed(() => {
@@ -151,7 +149,6 @@ export class DoctorSelect {
 
   constructor() {
     const { nativeElement } = inject<ElementRef<HTMLElement>>(ElementRef);
-    // Scroll the page until the open list of doctors is visible.
     afterRenderEffect({
       write: () => {
         if (!this.isOpen() || !this.drawn().length) return;
@@ -160,7 +157,6 @@ export class DoctorSelect {
     });
   }
 
-  /** After each search, scrolls to the top and lets Enter select the first result. */
   protected startOver({ itemsList, element }: NgSelectComponent): void {
     itemsList.unmarkItem();
     const panel = element.querySelector('.ng-dropdown-panel-items');

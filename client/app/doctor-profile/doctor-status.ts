@@ -5,7 +5,6 @@ import { DoctorProfileStatusTextPipe } from '@app/pipes/doctor-profile-status-te
 import type { DoctorProfile } from '@model/records/doctor-profile';
 import { takesQuestions } from '@model/rules/question-doctors';
 
-/** Shows whether the doctor is available. */
 @Component({
   selector: 'doctor-status',
   template: `

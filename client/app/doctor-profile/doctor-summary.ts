@@ -8,7 +8,6 @@ import type { DoctorProfile } from '@model/records/doctor-profile';
 import { getFullPrefixForDoctor } from '@model/rules/doctor-title';
 import { ProfileSection } from './profile-section';
 
-/** The doctor's titles, specialties, experience and links. */
 @Component({
   selector: 'doctor-summary',
   template: `

@@ -5,7 +5,6 @@ import type { DoctorMedicalTest } from '@model/records/doctor-profile';
 import type { OfferedTest } from '@model/rules/offered-tests';
 import { ProfileSection } from './profile-section';
 
-/** The medical tests that the doctor interprets. */
 @Component({
   selector: 'interpreted-tests',
   template: `

@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 
-/** A section of a doctor's page, with a heading. */
 @Component({
   selector: 'profile-section',
   template: `

@@ -2,7 +2,6 @@ import { booleanAttribute, ChangeDetectionStrategy, Component, input, output } f
 import { BusyDirective } from '@app/kit/busy';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 
-/** The button "show more" below a shortened list or text. */
 @Component({
   selector: 'show-more',
   template: `

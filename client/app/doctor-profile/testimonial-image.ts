@@ -82,7 +82,6 @@ import { testimonialPicture } from './testimonial-picture';
       flex-wrap: wrap;
       gap: 0.5rem;
     }
-    /* Two buttons per row. */
     .buttons > .button {
       flex: 1 0 40%;
     }
@@ -96,12 +95,12 @@ export class TestimonialImage {
   private readonly toasts = inject(Toasts);
 
   readonly questionId = input.required<string>();
-  /** The file name of the picture. Undefined if there is none. */
+  /** The file name of the picture, if any. */
   readonly image = input.required<string | undefined>();
-  /** The file name of the visible picture. A new picture may appear before the record changes. */
+  /** Set as soon as a new picture exists, without waiting for `image` to change. */
   protected readonly shown = linkedSignal(this.image);
   readonly text = input.required<string>();
-  /** The picture's screen, as named in `report`. */
+  /** Describes in Romanian where the picture is shown, for a message to the platform's staff. */
   readonly origin = input('');
 
   protected readonly picture = testimonialPicture(this.questionId, (image) => this.shown.set(image));

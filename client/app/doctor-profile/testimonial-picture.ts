@@ -4,7 +4,6 @@ import { Toasts } from '@app/kit/toast/toasts';
 import { errorReasonToast, recordActions } from '@app/services/user-action';
 import { AWS_CLOUDFRONT_BASE_URL } from '@model/deployment';
 
-/** Creates the actions for a picture with a patient's feedback. `onMade` receives the file name of a new picture. */
 export function testimonialPicture(questionId: () => string, onMade?: (image: string) => void) {
   const connection = inject(PlatformConnection);
   const toasts = inject(Toasts);

@@ -5,7 +5,6 @@ import { KvSwitchDirective } from '@app/kit/switch';
 import { optimisticValue } from '@app/services/optimistic-value';
 import type { DoctorTestimonial } from '@model/records/doctor-profile';
 
-/** Shows or hides a testimonial on the doctor's public profile. */
 @Component({
   selector: 'testimonial-switch',
   template: `

@@ -4,7 +4,6 @@ import { FilterEmailPipe } from '@app/pipes/filter-email.pipe';
 import { AgoPipe } from '@app/pipes/human-relative-time.pipe';
 import type { PublicTestimonial } from '@model/contract/doctor-profile';
 
-/** Published feedback of patients about a doctor. */
 @Component({
   selector: 'testimonials',
   template: `

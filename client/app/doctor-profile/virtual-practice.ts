@@ -62,7 +62,7 @@ export default class VirtualPracticeComponent {
   protected readonly screen = inject(BreakpointService).screen;
 
   readonly virtualPracticeUsername = input.required<string>();
-  /** Emits the id of the practice's doctor, or null if the practice doesn't exist. */
+  /** Emits the id of the practice's doctor, or null if no doctor was found. */
   readonly onDoctorIdLoad = output<string | null>();
 
   protected readonly search = methodResource('getDoctorIdByVirtualPracticeUsername', () => [
@@ -89,7 +89,6 @@ export default class VirtualPracticeComponent {
       const doctorId = this.doctorId();
       if (doctorId !== undefined) this.onDoctorIdLoad.emit(doctorId);
     });
-    // Run again when a visitor signs in on this page.
     effect(() => {
       const doctorId = this.doctorId();
       if (!doctorId) return;

@@ -65,7 +65,6 @@ const hasAtLeastOneAccountNotifActive = ({ marketingCommunicationOptions, patien
   !!marketingCommunicationOptions?.includes('account') ||
   (!!marketingCommunicationOptions?.includes('account-sms') && !!patientProfile?.phone);
 
-/** Shows the menu and the current screen. Also handles logins, logouts and navigations. */
 @Component({
   selector: 'app',
   templateUrl: './app.html',
@@ -113,7 +112,6 @@ export class AppComponent {
   protected readonly skipMenu = () => focusScreenHeading(this.injector);
   protected readonly welcomes = signal(0);
   private readonly outlets = viewChildren(RouterOutlet);
-  /** True from a logout until the next navigation. */
   private hasLoggedOut = false;
 
   protected readonly isDoctor = cachedForUser(
@@ -125,7 +123,6 @@ export class AppComponent {
     return user && !!(user.patientProfile ?? user.doctorProfile) && !hasAtLeastOneAccountNotifActive(user);
   });
 
-  /** True after the first login, because maintenance doesn't affect visitors who never sign in. */
   private readonly watchesMaintenance = signal(false);
   private readonly maintenanceFlag = featureFlag('maintenanceFlag', this.watchesMaintenance);
   protected readonly isUnderMaintenance = computed(() => {
@@ -185,7 +182,6 @@ export class AppComponent {
   protected readonly screenState = screenState;
   protected readonly reload = () => location.reload();
 
-  /** Called when a screen has opened. Removes the prerendered page. */
   protected onActivate(screen: unknown): void {
     if (screenState() !== 'there') afterNextRender(removePrerenderedPage, { injector: this.injector });
     screenState.set('there');
@@ -197,7 +193,6 @@ export class AppComponent {
     });
   }
 
-  /** After a logout, closes screens that need a login, even if the next screen is still loading. */
   private closePrivateScreens(): void {
     if (!this.hasLoggedOut) return;
     this.hasLoggedOut = false;
@@ -244,7 +239,6 @@ export class AppComponent {
     });
   }
 
-  /** Explains why a login through a social network has failed. */
   private explainFailedLogin(error: PlatformError): void {
     this.accounts.pageLoadLoginError.set(undefined);
     // Keep the `redirect` parameter, which names the page to open after the login.
@@ -274,13 +268,12 @@ export class AppComponent {
     if (isLanguage(asked)) safeLocalStorage.set(LANGUAGE_KEY, asked);
   }
 
-  /** Doctors and administrators always work in Romanian. */
+  /** Doctors and administrators work in Romanian. */
   private useLanguage(): void {
     const user = untracked(this.accounts.user);
     void this.translate.use(user && !user.patientProfile ? RO : storedLanguage());
   }
 
-  /** Saves the visitor's traffic sources, including the new source `added`. */
   private keepSource(added: string | null): void {
     const stored = safeLocalStorage.get(SOURCE) ?? '';
     if (!stored && !added) return;

@@ -7,7 +7,7 @@ import { errorToast } from '@app/services/user-action';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { allConsentKeys } from '@model/tables/notification-options';
 
-/** Asks users to turn on notifications about their account. */
+/** Asks users to turn on notifications. */
 @Component({
   selector: 'consent-banner',
   template: `

@@ -3,10 +3,10 @@ import { computed, effect, inject, Injectable, signal, untracked } from '@angula
 import { NavigationStart, Router } from '@angular/router';
 import { OpenDialogs } from '@app/kit/modal/open-dialogs';
 
-/** For each page, the current one first: 1 if the page has an extra history entry for dialogs, otherwise 0. */
+/** The number of extra history entries of each page (0 or 1), starting with the current page. */
 type Steps = readonly number[];
 
-/** Undefined for history entries that the browser has added, for example for a link within the page. */
+/** Undefined for history entries that the browser has added. */
 const stepsHere = (): Steps | undefined => history.state?.steps;
 
 /**
@@ -19,9 +19,8 @@ export class DialogHistory extends PathLocationStrategy {
   private readonly dialogs = computed(() => this.openDialogs.all().filter(({ hasSteps }) => !hasSteps()));
   private entry = this.read(stepsHere() ?? [0]);
   private readonly isMoving = signal(false);
-  /** True if the user has clicked or typed since the last "back". Otherwise, browsers skip added history entries. */
+  /** True after a click or key press: browsers skip history entries that were added without one. */
   private readonly isPressed = signal(false);
-  /** True if the user has just gone back from the history entry that was added for dialogs. */
   private isStepAhead = false;
 
   private router?: Router;
@@ -81,10 +80,8 @@ export class DialogHistory extends PathLocationStrategy {
   private staysOnPage(): boolean {
     const left = this.entry;
     const steps = stepsHere() ?? [0, ...left.steps];
-    // Compare more than the lengths: after a cancelled card payment, another page may have a list of the same length.
     const staysOnPage = steps.length === left.steps.length && steps[0] !== left.steps[0];
     if (staysOnPage) {
-      // The URL and state of this history entry may be outdated: copy them from the entry that the user has left.
       history.replaceState({ ...left.state, steps }, '', left.url);
       history.scrollRestoration = left.scrollRestoration;
     }

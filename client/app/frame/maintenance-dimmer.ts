@@ -10,7 +10,6 @@ import {
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { OpenDialogs } from '@app/kit/modal/open-dialogs';
 
-/** A dialog that covers the whole page during maintenance. Users can't close it. */
 @Component({
   selector: 'maintenance-dimmer',
   template: `

@@ -11,7 +11,6 @@ import { tokenLoginGuard } from './guards/token-login.guard';
 
 const START_PAGE = 'doctors/:doctorId';
 
-/** Opens each screen, except the start page, only after the translations have loaded. */
 const withTexts = (routes: Routes): Routes =>
   routes.map((route) => {
     const { path, children, loadComponent } = route;

@@ -2,7 +2,6 @@ import { afterEveryRender, AfterRenderRef, inject, Injector } from '@angular/cor
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, NavigationStart, Route, Router } from '@angular/router';
 
-/** Focuses the screen's heading as soon as the heading exists, unless the user has focused something else. */
 export function focusScreenHeading(
   injector: Injector,
   from: Element | null = document.activeElement,
@@ -36,14 +35,13 @@ function restoreScroll(position: number, injector: Injector): AfterRenderRef {
 }
 
 /**
- * Scrolls to the top of each new screen, or after "back" to the former position. Also focuses the heading, for keyboard
- * and screen reader users.
+ * Shows each new screen from the top, or after "back" at its former scroll position. Also focuses the
+ * heading, for keyboard and screen reader users.
  */
 export function startScreensAtHeading(): void {
   const router = inject(Router);
   const injector = inject(Injector);
   let screen: Route | null | undefined;
-  /** The scroll position of each history entry, by the id of its navigation. */
   const positions = new Map<number | undefined, number>();
   let entry: number | undefined;
   let restored: number | undefined;

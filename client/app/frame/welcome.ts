@@ -44,7 +44,7 @@ import { focusScreenHeading } from './screen-heading';
 export class WelcomeComponent {
   private readonly injector = inject(Injector);
   protected readonly welcomeModal = viewChild.required(KvModalComponent);
-  /** The dialog opens each time this number changes. */
+  /** Increase this number to open the dialog. */
   readonly times = input.required<number>();
   private readonly welcome = inject(WelcomeService);
 

@@ -35,7 +35,6 @@ const acceptedFiles = {
   tooLarge: 'Fișierul selectat depășește limita de 10 MB!',
 };
 
-/** The text field of a support chat. Unsent text is saved as a draft. */
 @Component({
   selector: 'chat-composer',
   templateUrl: './chat-composer.html',
@@ -61,7 +60,6 @@ export class ChatComposer implements OnInit {
   private readonly field = viewChild.required<ElementRef<HTMLTextAreaElement>>('chatBar');
   private readonly upload = viewChild.required(ChatUploadComponent);
   protected readonly text = signal('');
-  /** Messages that are being sent, in order. */
   readonly waiting = signal<readonly string[]>([]);
   protected readonly isEmpty = computed(() => !this.text().trim());
   protected readonly draft = computed(() => ({

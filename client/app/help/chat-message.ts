@@ -18,7 +18,6 @@ export class ChatMessageBubble {
   readonly message = input.required<ChatMessage>();
   readonly chatId = input.required<string>();
   readonly isMine = input.required<boolean>();
-  /** True if a support agent is viewing the chat. */
   readonly isForAgent = input(false);
   readonly canNotify = input(false);
   readonly opened = output();

@@ -41,7 +41,6 @@ export class ChatPanel {
   readonly mayWrite = input<() => boolean>(() => true);
   /** Called after a message is stored, even if the panel is closed. For files, the text is undefined. */
   readonly whenSent = input<(text?: string) => void>();
-  /** Emits when a support agent wants to notify the user about a message. */
   readonly notify = output<ChatMessage>();
 
   private readonly thread = viewChild.required<ElementRef<HTMLElement>>('thread');
@@ -60,7 +59,6 @@ export class ChatPanel {
     return !this.isOwner() && !closed && ownerId ? typingUsers?.[ownerId] : undefined;
   });
 
-  /** Messages before this index needn't be marked as read. */
   private numberRead = 0;
 
   constructor() {
@@ -91,7 +89,6 @@ export class ChatPanel {
       leave();
     });
 
-    // Scroll to the end after new messages, and for support agents after any change of the chat.
     const news = computed(() => (this.isOwner() ? this.messages().length : this.chat()));
     afterRenderEffect({
       write: () => {
@@ -100,7 +97,6 @@ export class ChatPanel {
         this.showEnd();
       },
     });
-    // Scroll to the end again when the height changes.
     afterRenderEffect((onCleanup) => {
       const size = new ResizeObserver(() => this.showEnd());
       size.observe(this.thread().nativeElement);

@@ -17,7 +17,6 @@ import type { FaqSettings } from '@model/records/settings-record';
 import { settings } from '@model/tables/limits';
 import { ownChat, supportChatIsOn } from './own-chat';
 
-/** Shows common questions, and a button that starts a support chat. */
 @Component({
   selector: 'faq',
   templateUrl: './faq.html',
@@ -43,7 +42,7 @@ export default class FAQComponent {
 
   protected readonly isOn = supportChatIsOn();
   private readonly chat = ownChat();
-  /** Set only when the page opens, so that a chat started later doesn't redirect the reader. */
+  /** Set once, so that a chat started later doesn't redirect the reader. */
   protected readonly hasChat = signal<boolean | undefined>(undefined);
 
   private readonly subscription = subscribeTo('settingsByName', () => [settings.FAQ_SETTINGS]);
@@ -64,7 +63,7 @@ export default class FAQComponent {
 
   protected readonly createChat = userAction(
     async () => {
-      // The chat may already exist, if a previous click couldn't notify the support agent.
+      // After a failed attempt, the chat may already exist.
       const known = this.chat.record()?.members?.find((id) => id !== this.accounts.userId());
       const agentId = known ?? (await this.connection.call('createChat'));
       const { patientProfile, doctorProfile } = this.accounts.user() ?? {};

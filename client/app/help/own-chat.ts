@@ -8,7 +8,7 @@ import { featureFlag } from '@app/services/feature-flag';
 import { navigateWhen } from '@app/services/navigate-when';
 import type { Chat } from '@model/records/chat';
 
-/** Returns the feature flag for the support chat, undefined while loading. If off, opens the profile. */
+/** Returns the feature flag for the support chat. If the flag is off, opens the profile. */
 export function supportChatIsOn(): Signal<boolean | undefined> {
   const router = inject(Router);
   const isOn = featureFlag('supportChatFlag');
@@ -19,7 +19,6 @@ export function supportChatIsOn(): Signal<boolean | undefined> {
   return isOn;
 }
 
-/** Returns the user's current support chat. Ignores chats that the user has ended. */
 export function ownChat(): { readonly record: Signal<Chat | undefined>; readonly isKnown: Signal<boolean> } {
   const { userId } = inject(Accounts);
   const { ready } = subscribeTo('currentChat');

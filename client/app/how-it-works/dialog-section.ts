@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 
-/** A section of a dialog, with an icon and a heading. */
 @Component({
   selector: 'dialog-section',
   template: `

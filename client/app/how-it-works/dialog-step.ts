@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, input, ViewEncapsulation } from '@angular/core';
 
-/** A step explained in a dialog. A CSS counter numbers the steps. */
 @Component({
   selector: 'dialog-step',
   template: `

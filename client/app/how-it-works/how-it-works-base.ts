@@ -17,7 +17,6 @@ const pseudoDoctorPrices: Partial<Record<string, PriceSettings>> = {
   [interpretMedicalTestDoctor._id]: AutoPriceSettings,
 };
 
-/** The base class of the dialogs that explain how to ask a doctor. */
 @Directive()
 export abstract class HowItWorksBase {
   private readonly analytics = inject(AnalyticsService);
@@ -27,7 +26,7 @@ export abstract class HowItWorksBase {
   /** The id of a doctor or pseudo-doctor. */
   readonly selectedDoctor = input.required<string>();
 
-  // Set only when the dialog opens, so that prices don't change while the user reads them.
+  // Set when the dialog opens, so that prices don't change while the user reads them.
   protected readonly doctor = signal<User | undefined>(undefined);
   protected readonly priceSettings = signal<PriceSettings>(DefaultPriceSettings);
   protected readonly extrasPrice = computed(() =>

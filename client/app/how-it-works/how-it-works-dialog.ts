@@ -17,7 +17,6 @@ import { CONVERSATION_EXPIRY_DELAY } from '@model/tables/scheduled-events';
 import { DialogSection } from './dialog-section';
 import { ValueTable } from './value-table';
 
-/** Explains how to ask a doctor, with prices and response time. */
 @Component({
   selector: 'how-it-works-dialog',
   templateUrl: './how-it-works-dialog.html',
@@ -44,7 +43,6 @@ import { ValueTable } from './value-table';
 })
 export class HowItWorksDialog {
   readonly stepsHeading = input.required<string>();
-  /** The doctor whose prices are shown, if the patient has chosen a doctor. */
   readonly doctor = input<User>();
   readonly responseTime = input.required<string>();
   readonly isEstimated = input(true);
@@ -52,7 +50,6 @@ export class HowItWorksDialog {
 
   readonly howItWorksModal = viewChild.required(KvModalComponent);
 
-  /** True once the dialog has been opened. Only then is its content rendered. */
   protected readonly wasShown = signal(false);
   protected readonly scheduledEventsFlag = featureFlag('scheduledEventsFlag');
   protected readonly conversationExpiryDelay = CONVERSATION_EXPIRY_DELAY;

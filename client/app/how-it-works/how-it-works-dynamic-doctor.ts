@@ -6,7 +6,6 @@ import { HowItWorksBase } from './how-it-works-base';
 import { HowItWorksDialog } from './how-it-works-dialog';
 import { ValueTable } from './value-table';
 
-/** Explains how to ask the first available doctor of a specialty. */
 @Component({
   selector: 'how-it-works-dynamic',
   templateUrl: './how-it-works-dynamic-doctor.html',

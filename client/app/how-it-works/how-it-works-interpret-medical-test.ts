@@ -14,7 +14,6 @@ import { HowItWorksDialog } from './how-it-works-dialog';
 import { interpretationsOf, priceText } from './test-prices';
 import { ValueTable } from './value-table';
 
-/** Explains how to have medical tests interpreted, with the prices. */
 @Component({
   selector: 'how-it-works-interpret-medical-test',
   templateUrl: './how-it-works-interpret-medical-test.html',

@@ -7,7 +7,6 @@ import { HowItWorksBase } from './how-it-works-base';
 import { HowItWorksDialog } from './how-it-works-dialog';
 import { ValueTable } from './value-table';
 
-/** Explains written questions and video meetings. */
 @Component({
   selector: 'how-it-works-video',
   templateUrl: './how-it-works-video.html',

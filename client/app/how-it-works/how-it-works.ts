@@ -11,7 +11,6 @@ import { HowItWorksBase } from './how-it-works-base';
 import { HowItWorksDialog } from './how-it-works-dialog';
 import { ValueTable } from './value-table';
 
-/** Explains how to ask a doctor a written question. */
 @Component({
   selector: 'how-it-works',
   templateUrl: './how-it-works.html',
@@ -22,7 +21,6 @@ export class HowItWorksComponent extends HowItWorksBase {
   protected readonly videoConsultFlag = featureFlag('videoConsultFlag');
   protected readonly consultationPrice = DefaultPriceSettings.videoConsultationBasePrice;
 
-  /** True if the doctor has helped patients. */
   protected readonly hasAnswered = computed(() => !!this.doctor()?.doctorProfile?.activity?.helped);
   protected readonly estimate = computed(() => {
     if (this.selectedDoctor() === autoDoctor._id) return DEFAULT_AUTO_RESPONSE_TIME_HOURS;

@@ -5,7 +5,6 @@ import { SupportedInterpretationTypes } from '@model/tables/interpretations';
 /** Converts prices that are stored only in lei. */
 const LEI_PER_EURO = 5;
 
-/** Returns the test's interpretation for each of `SupportedInterpretationTypes`, or [] if the test has none. */
 export function interpretationsOf({ interpretation }: MedicalTest): (InterpretationType | undefined)[] {
   const offered = interpretation?.filter(Boolean) ?? [];
   if (!offered.length) return [];

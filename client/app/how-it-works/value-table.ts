@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 
-/** A table with two columns: names and values, such as prices. */
 @Component({
   selector: 'value-table',
   template: `

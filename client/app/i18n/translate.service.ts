@@ -16,14 +16,12 @@ async function loadDictionary(language: string, needsAllTexts: boolean): Promise
   return new Map((await import('./english/start')).start.flatMap(Object.entries<string>));
 }
 
-/** The local storage key of the chosen language. */
 export const LANGUAGE_KEY = 'i18n';
 
 export const isLanguage = (code: string | null): code is string => code === RO || code === 'en';
 
 export const storedLanguage = (): string => safeLocalStorage.get(LANGUAGE_KEY) ?? RO;
 
-/** Translates Romanian texts into the current language. */
 @Injectable({ providedIn: 'root' })
 export class TranslateService {
   private readonly language = signal(RO);
@@ -42,7 +40,7 @@ export class TranslateService {
     return this.defaultLanguage();
   }
 
-  /** Switches to the language once its texts have loaded. Unsupported languages mean Romanian. */
+  /** Switches to the language once its texts have loaded, or to Romanian if the language is unsupported. */
   async use(language: string): Promise<void> {
     const code = isLanguage(language) ? language : RO;
     this.wanted = code;
@@ -55,13 +53,12 @@ export class TranslateService {
     if (document.documentElement.lang !== code) document.documentElement.lang = code;
   }
 
-  /** Loads the texts of all screens. Before this call, only the texts of the start page are loaded. */
+  /** Loads the texts of all screens, not only of the start page. */
   loadAll(): Promise<void> {
     this.needsAllTexts = true;
     return (this.allTexts ??= this.use(this.wanted));
   }
 
-  /** Switches to the language, and saves the choice for later visits. */
   choose(language: string): Promise<void> {
     safeLocalStorage.set(LANGUAGE_KEY, language);
     return this.use(language);

@@ -10,7 +10,6 @@ import { absoluteUrl } from '@model/deployment';
 import type { Invoice } from '@model/records/invoice';
 import { InvoiceSheet } from './invoice-sheet';
 
-/** A dialog with the invoices for a question, which can be downloaded. */
 @Component({
   selector: 'invoice-display',
   template: `
@@ -70,7 +69,6 @@ export class DisplayInvoiceComponent {
   readonly invoiceModal = viewChild.required(KvModalComponent);
 
   private readonly questionId = signal<string | undefined>(undefined);
-  /** True from the click until the invoices have loaded. */
   private readonly isOpening = signal(false);
   private readonly subscription = subscribeTo('invoice', () => [this.questionId()]);
   protected readonly invoices = liveQuery(Invoices, ({ question }) => question === this.questionId());

@@ -1,4 +1,4 @@
-/** Resolves when the full style sheet, which loads after the page, has loaded or failed to load. */
+/** Resolves when the full style sheet has loaded or failed to load. */
 export async function allStyles(): Promise<void> {
   const sheet = document.querySelector('link[rel="stylesheet"][media="print"]');
   if (!sheet) return;

@@ -3,7 +3,6 @@ import { booleanAttribute, ChangeDetectionStrategy, Component, input } from '@an
 import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 
-/** A bar with the screen's title and a back link. Add the class "wide" above a "ui container". */
 @Component({
   selector: 'back-bar',
   host: { class: 'not-printed' },
@@ -39,7 +38,6 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
       flex: none;
       justify-content: center;
       width: var(--touch);
-      /* Aligns the arrow with the content below the bar. */
       margin-left: calc((1.25rem - var(--touch)) / 2);
     }
     .icon {

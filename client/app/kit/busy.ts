@@ -1,8 +1,8 @@
 import { computed, Directive, ElementRef, inject, input, Signal } from '@angular/core';
 
 /**
- * Shows a spinner on the button and ignores clicks while a `userAction` runs. The button keeps the keyboard focus,
- * which a disabled button would lose.
+ * Shows a spinner on a busy button, and ignores clicks. The button keeps the keyboard focus, which a disabled button
+ * would lose.
  *
  *     <button type="button" class="ui primary button" [busy]="save" (click)="save()">
  */
@@ -12,7 +12,7 @@ import { computed, Directive, ElementRef, inject, input, Signal } from '@angular
 })
 export class BusyDirective {
   readonly busy = input.required<{ readonly isBusy: Signal<boolean> } | boolean>();
-  /** Screen readers announce the button as disabled, but clicks still work, and show what is missing. */
+  /** Screen readers announce the button as disabled, but clicks still work. */
   readonly isIncomplete = input(false);
   protected readonly isBusy = computed(() => {
     const busy = this.busy();

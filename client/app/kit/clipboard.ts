@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import { TranslateService } from '@app/i18n/translate.service';
 import { Toasts } from '@app/kit/toast/toasts';
 
-/** Fallback for web views that deny scripts the clipboard: copies the text from a selected field. */
+/** Copies the text without the clipboard API, from a selected field. */
 function copyFromField(text: string): boolean {
   const focused = document.activeElement as HTMLElement | null;
   const field = document.createElement('textarea');

@@ -1,6 +1,5 @@
 import { booleanAttribute, ChangeDetectionStrategy, Component, input } from '@angular/core';
 
-/** Shown instead of an empty list or a missing page. */
 @Component({
   selector: 'empty-state',
   template: `

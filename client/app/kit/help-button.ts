@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, input, viewChild } from '@angular/c
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 
-/** A question mark that opens a dialog with the element's content. */
 @Component({
   selector: 'explanation',
   template: `

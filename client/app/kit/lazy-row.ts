@@ -18,9 +18,7 @@ import {
 } from '@angular/core';
 
 const ADDED_ROWS_PER_FRAME = 60;
-/** A small number, so that a phone still reacts to taps and scrolls smoothly. */
 const ROWS_PER_FRAME = 5;
-/** In each frame, visible rows beyond `ROWS_PER_FRAME` are drawn until this time has passed. */
 const DRAWING_TIME_MS = 20;
 /** Marks rows that can't wait: in Safari, the page can jump when a row above the viewport is drawn later. */
 const DRAW_AT_ONCE = -1;
@@ -51,7 +49,7 @@ class Rows {
     this.sizes.unobserve(row.element);
   }
 
-  /** Draws rows in the order of `distance`. All rows are measured before drawing, to avoid repeated layouts. */
+  /** Measures the rows before drawing the nearest, because measuring between drawings would be slow. */
   private drawNext(): void {
     const rows = [...this.waiting].map((row) => ({ row, distance: this.distanceOf(row) }));
     const start = performance.now();
@@ -123,7 +121,6 @@ export class LazyRowDirective implements OnInit {
         // Render now, so that `drawNext` can measure the time.
         view.detectChanges();
       } catch (error) {
-        // A row that can't be drawn must not stop the other rows.
         console.error(error);
         view.destroy();
       }

@@ -32,7 +32,6 @@ export class MenuEntryComponent {
   readonly icon = input<string>();
   /** Defaults to the name. Pass an empty text if the entry has a tooltip. */
   readonly title = input<string>();
-  /** Shows the name beside the icon. Otherwise only screen readers get the name. */
   readonly hasLabel = input(false);
   /** A number, or true for a dot. */
   readonly badge = input<number | boolean>();

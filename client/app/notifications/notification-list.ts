@@ -13,7 +13,6 @@ import type { UserNotification } from '@model/records/user';
 
 const CONVERSATION = /^conversations\/([A-Za-z0-9]{10,})$/;
 
-/** The user's notifications, newest first. A click marks a notification as read. */
 @Component({
   selector: 'notification-list',
   templateUrl: './notification-list.html',
@@ -38,7 +37,7 @@ export class NotificationListComponent {
     if (!link) return;
     const [, questionId] = CONVERSATION.exec(link) ?? [];
     const { url } = this.router;
-    // Doctors may have lost access to the question in the meantime.
+    // Doctors may have lost access to the question since the notification was sent.
     if (questionId && this.accounts.user()?.doctorProfile && !(await this.isOpenToDoctor(questionId))) return;
     // Don't navigate if the user has opened another page while the request was running.
     if (this.router.url === url) await this.router.navigateByUrl(link);

@@ -35,7 +35,6 @@ import { AMBASSADOR_REFERRAL_DISCOUNT_PERCENTAGE } from '@model/tables/prices';
     </referral-page>
   `,
   styles: `
-    /* Reserves space while the level is loading. */
     .level {
       min-height: 20.5rem;
     }

@@ -15,7 +15,6 @@ import { userAction } from '@app/services/user-action';
 import type { PictureReference } from '@model/records/picture';
 import { mergeWhenSent } from '@model/rules/three-way-merge';
 
-/** The page where patients change their name, phone number and picture. */
 @Component({
   selector: 'patient-edit-profile',
   templateUrl: './patient-edit-profile.html',

@@ -34,7 +34,6 @@ export default class WalletComponent {
       expDate: monthOf(new Date(tokenExpirationDate)),
     };
   });
-  /** True after the first click on "remove". Reset when the card changes. */
   protected readonly confirmRemoval = linkedSignal({ source: this.card, computation: () => false });
 
   constructor() {

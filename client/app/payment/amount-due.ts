@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 
-/** Shows the amount to pay, with the payment button. */
 @Component({
   selector: 'amount-due',
   host: { class: 'amount-due' },

@@ -3,11 +3,10 @@ import type { CardPaymentForm } from '@model/contract/question-wizard';
 /** The page reloads if the card processor's page hasn't opened after this time. */
 const REDIRECT_TIMEOUT_MS = 60_000;
 
-/** Opens the card processor's page. The browser's "back" doesn't lead to the sent form. */
 export function redirectToCardProcessor(
   { action, ...fields }: CardPaymentForm,
   questionId: string | undefined,
-  /** The id of the form, which analytics scripts look for. */
+  /** Analytics scripts find the form by this id. */
   formId = 'mpform',
 ): Promise<never> {
   const form = document.createElement('form');
@@ -23,7 +22,7 @@ export function redirectToCardProcessor(
 
   history.replaceState(null, '', questionId ? `/conversations/${questionId}` : '/conversations');
   const open = () => location.reload();
-  // Load the new URL if "back" restores this page from the browser's cache.
+  // Reload the page if the user goes back and the browser shows a cached copy.
   addEventListener('pageshow', ({ persisted }) => persisted && open());
   setTimeout(open, REDIRECT_TIMEOUT_MS);
   form.submit();

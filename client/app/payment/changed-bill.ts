@@ -6,7 +6,6 @@ const tariff = 'Tariful doctorului s-a schimbat.';
 const interpretation = 'Prețul interpretării s-a schimbat.';
 const expiry = 'Conversația a expirat, iar prețul redus nu mai este valabil.';
 
-/** The texts that explain a changed price, by the changed item of the bill. */
 const reasons: Record<BillChange['item'], { changed: string; gone?: string; free?: string }> = {
   freeAnswer: { changed: 'Doctorul răspunde acum gratuit.', gone: 'Doctorul nu mai răspunde gratuit.' },
   question: { changed: tariff },

@@ -6,7 +6,6 @@ import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import type { OpenOrder } from './open-order';
 
-/** Lets the patient apply a discount code or credits. */
 @Component({
   selector: 'discount-code',
   template: `

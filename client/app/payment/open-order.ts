@@ -26,27 +26,23 @@ import { PaymentFlow } from './payment-flow';
 import { PriceReduction } from './price-reduction';
 import { creationTime, matchesOrder, QuestionSender } from './question-sender';
 
-/** The callbacks and settings of the dialog from which the patient sends an order. */
 interface OrderDialog {
   /** Returns true if the order can be sent. Otherwise shows the reason. */
   isReady(): boolean;
-  /** Reports the order to analytics before it is sent. */
   report(bill: Bill): void;
-  /** Leaves the dialog and opens the next page. */
   open(questionId: string, isFree: boolean): unknown;
   close(): void;
   /** True if free questions can't be sent from the English version. */
   isFreeInRomanianOnly?: boolean;
-  /** The first word of an analytics event about orders in the English version. */
+  /** If set, orders in the English version cause an analytics event that starts with this word. */
   attempt?: string;
   tellRefusal?(refusal: Partial<PlatformError>): boolean;
-  /** The id of the form that opens the card processor's page, which analytics scripts look for. */
+  /** Analytics scripts find the payment form by this id. */
   formId?: string;
 }
 
 const ENGLISH_REFUSAL_DELAY_MS = 5000;
 
-/** The price, sending and payment of a question or consultation request. */
 export class OpenOrder extends PaymentFlow {
   private readonly accounts = inject(Accounts);
   private readonly analytics = inject(AnalyticsService);
@@ -55,13 +51,12 @@ export class OpenOrder extends PaymentFlow {
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslateService);
 
-  /** Questions created before this time can't come from this order. `Infinity` while they load. */
+  /** Only questions created after this time can be the result of this order. */
   private readonly begunAt = signal(Infinity);
   readonly reduction: PriceReduction;
   /** The prices in the summary, while it is visible. */
   private readonly shown = signal<readonly PriceLine[] | undefined>(undefined);
   readonly bill = computed(() => calculateBill(this.shown() ?? this.terms.lines(), this.reduction.chosen()));
-  /** The price changes to explain to the patient. Cleared when the patient chooses another discount. */
   readonly changes = linkedSignal<unknown, readonly BillChange[]>({
     source: () => this.reduction.chosen(),
     computation: () => [],
@@ -88,7 +83,6 @@ export class OpenOrder extends PaymentFlow {
     this.reduction = new PriceReduction(terms, this.bill);
   }
 
-  /** Shows the current prices, which then stay the same until the next click on the payment button. */
   showBill(): void {
     this.shown.set(untracked(this.terms.lines));
   }
@@ -97,7 +91,7 @@ export class OpenOrder extends PaymentFlow {
     this.changes.set([]);
   }
 
-  /** Creates the action that sends the order at the visible price and starts the payment. */
+  /** Creates the action that sends the order at the visible price. */
   sendAction(dialog: OrderDialog): UserAction<[]> {
     effect(() => {
       const question = this.sent();
@@ -135,7 +129,7 @@ export class OpenOrder extends PaymentFlow {
     const [canPay] = await Promise.all([!agreed.total || this.arePaymentsOn(), this.terms.renew?.()]);
     if (!canPay) return undefined;
     renewTime();
-    // Wait for the next render, which updates the form.
+    // Wait until the form has been updated.
     await new Promise((resolve) => setTimeout(resolve));
 
     const sent = untracked(this.sent);
@@ -154,7 +148,6 @@ export class OpenOrder extends PaymentFlow {
     return result;
   }
 
-  /** Returns true if the agreed price still applies and the doctor is available. Otherwise shows what has changed. */
   private async isStillValid(dialog: OrderDialog, agreed: Bill): Promise<boolean> {
     const lines = untracked(this.terms.lines);
     const reduction = await this.reduction.renewed(calculateBill(lines).price);
@@ -171,7 +164,6 @@ export class OpenOrder extends PaymentFlow {
     this.changes.set(changes);
     if (!changes.length) return true;
     this.shown.set(lines);
-    // Remove old toasts, because they could cover the new price.
     untracked(this.toasts.list).forEach((toast) => this.toasts.dismiss(toast));
     return false;
   }
@@ -201,7 +193,6 @@ export class OpenOrder extends PaymentFlow {
   }
 }
 
-/** Returns the form fields for the applied code or credits. */
 const reductionFields = ({ by, code = '', worth, credits = 0 }: Partial<Reduction> = {}): Pick<
   QuestionForm,
   ReductionFields

@@ -24,7 +24,6 @@ import { PaymentObstacle } from './payment-obstacle';
 
 let blocks = 0;
 
-/** Shows discounts, errors, the saved card and the payment button. */
 @Component({
   selector: 'payment-block',
   templateUrl: './payment-block.html',
@@ -32,7 +31,6 @@ let blocks = 0;
     :host {
       display: contents;
     }
-    /* On low screens, the sticky bar would cover too much of the order. */
     @media (max-height: 34rem) {
       .foot-bar {
         position: static;
@@ -76,7 +74,6 @@ export class PaymentBlock {
 
   readonly order = input.required<OpenOrder>();
 
-  /** The id of the button that pays with the saved card. */
   readonly payButtonId = input<string>();
 
   readonly press = output();

@@ -10,18 +10,15 @@ import { FlagTypes } from '@model/tables/feature-flags';
 
 const PAYMENTS_ARE_OFF = 503;
 
-/** The obstacles to a payment. `failed` stands for all errors without a reason of their own. */
+/** Reasons why a payment hasn't started. `failed` means any error without a known reason. */
 type Obstacle = 'failed' | 'closed' | 'doctorUnavailable' | 'intervalAlreadyBooked' | 'dearer';
 
 /** The state of a payment, from the click on the payment button until the next page opens. */
 export class PaymentFlow {
   private readonly connection = inject(PlatformConnection);
 
-  /** True from the click on the payment button until another page opens or the payment fails. */
   readonly isBusy = signal(false);
-  /** The reason why the patient can't pay. Stays visible even if payments are switched on again. */
   readonly obstacle = signal<Obstacle | undefined>(undefined);
-  /** True if the patient wants to save the card for later payments. */
   readonly saveCard: WritableSignal<boolean>;
 
   constructor(saveCard = signal(true)) {
@@ -64,7 +61,7 @@ export class PaymentFlow {
   }
 }
 
-/** Returns the feature flag for payments, undefined while loading. If it is off, shows a notice. */
+/** Returns the feature flag for payments. If the flag is off, shows a notice. */
 export function followPaymentSwitch(flow: PaymentFlow): Signal<boolean | undefined> {
   subscribeTo('featureFlags');
   const flag = liveRecord(FeatureFlags, ({ label }) => label === FlagTypes.PAYMENT.label);

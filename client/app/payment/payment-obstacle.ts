@@ -3,7 +3,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { MailLink } from '@app/kit/mail-link';
 import type { PaymentFlow } from './payment-flow';
 
-/** Shows why the patient can't pay. If nothing prevents the payment, shows the projected content. */
+/** Shows why the payment hasn't started. Without a reason, shows the projected content. */
 @Component({
   selector: 'payment-obstacle',
   template: `

@@ -5,13 +5,11 @@ import type { PriceLine } from '@model/rules/price-lines';
 import { ExtraItem, Extras } from '@model/tables/extras';
 import type { OpenOrder } from './open-order';
 
-/** The labels of the base price. Extras have their own labels. */
 const names: Partial<Record<PriceLine['item'], string>> = {
   question: 'Preț de bază întrebare',
   followUp: 'Preț de bază întrebare',
 };
 
-/** Lists the prices of a question and its extras, with the total. */
 @Component({
   selector: 'price-breakdown',
   template: `
@@ -90,7 +88,7 @@ export class PriceBreakdown {
   private readonly translate = inject(TranslateService);
 
   readonly order = input.required<OpenOrder>();
-  /** True for a second opinion. */
+  /** True if the order is a copy of a question for another doctor. */
   readonly isOpinion = input(false, { transform: booleanAttribute });
 
   protected nameOf({ item }: PriceLine): string | undefined {

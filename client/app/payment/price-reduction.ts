@@ -25,7 +25,6 @@ const refusals: Partial<Record<string, string>> = {
   'Can not use referral code': 'referral',
 };
 
-/** The discount code or the credits that reduce the price of an order. */
 export class PriceReduction {
   private readonly accounts = inject(Accounts);
   private readonly connection = inject(PlatformConnection);
@@ -33,7 +32,6 @@ export class PriceReduction {
   private readonly translate = inject(TranslateService);
   private readonly tellRefusal = errorToast('Codul nu a putut fi verificat.');
 
-  /** The last refused discount code, with its error key. */
   private refused: { text: string; reason: string } | undefined;
   readonly code = textControl([
     ({ value }) => {
@@ -52,7 +50,6 @@ export class PriceReduction {
   private readonly triedCode = signal('');
   private readonly codeRecord = computed(() => Codes.findOne(({ code }) => code === this.triedCode()));
 
-  /** The text about the applied discount, shown with the total. */
   readonly note = computed(() => {
     const { reduction, off } = this.bill();
     if (!reduction) return '';
@@ -63,7 +60,7 @@ export class PriceReduction {
     return `${this.translate.instant(words)} ${isPercentage ? `${value}%` : `${off}lei`}`;
   });
 
-  /** True if credits cover the whole price, but the entered discount code needs a saved card. */
+  /** True if the page should say that discount codes need a saved card. */
   readonly lacksCard = computed(
     () =>
       !this.bill().total &&
@@ -100,7 +97,7 @@ export class PriceReduction {
     this.apply({ by: 'credits', credits: untracked(this.credits) });
   }
 
-  /** Returns the applied discount with its current value, or undefined if it is no longer valid. */
+  /** Returns the applied discount with its current value, if it is still valid. */
   async renewed(price: number): Promise<Reduction | undefined> {
     const chosen = untracked(this.chosen);
     if (chosen?.by === 'credits') {
@@ -133,7 +130,7 @@ export class PriceReduction {
     );
   }
 
-  /** Returns undefined or throws if the discount code can't be used. */
+  /** Returns the discount for a code. Fails or returns undefined if the code can't be used. */
   private async platformCode(code: string, price: number): Promise<Reduction | undefined> {
     const { connection, terms } = this;
     const { doctorId } = untracked(terms.asked);
@@ -141,7 +138,7 @@ export class PriceReduction {
     const { isFollowUp } = untracked(terms.form);
     if (!(await connection.call('canUseCode', code, userId, doctorId, !!isFollowUp, price))) return undefined;
     const newPrice = await connection.call('getNewPrice', code, price);
-    // Show the discount as stored, such as 10%, if this discount results in the server's price.
+    // Show the stored discount, such as 10%, only if it leads to the price from the server.
     const { value, valueType } = untracked(this.codeRecord) ?? {};
     const isWorth = valueType && reducedPrice(price, { value, valueType }) === newPrice;
     const worth = isWorth

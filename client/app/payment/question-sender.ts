@@ -18,7 +18,7 @@ type AnyForm = QuestionForm | ConsultationRequestForm;
 /** In milliseconds, by the server's clock. */
 export const creationTime = (question: Question | undefined): number => question?.createdAt?.getTime() ?? 0;
 
-/** Creates the function that recognizes the question created from an order. */
+/** Returns a function that checks whether a question was created from the order. */
 export function matchesOrder(
   form: Partial<QuestionForm> & Partial<ConsultationRequestForm>,
   { doctorId, parent }: PricingContext,
@@ -31,7 +31,7 @@ export function matchesOrder(
     // After a refund, the patient may send the same question again.
     !isClosed(question) &&
     creationTime(question) > since &&
-    // Compare the conversation, not the doctor, because another doctor may take over a follow-up.
+    // A follow-up may go to another doctor, so compare its conversation instead.
     (parent ? question.baseId === (parent.baseId ?? parent._id) : question.chosenDoctor === doctorId) &&
     (!copied || question.type?.duplicateQuestionId === originalId(copied)) &&
     isSameText(question.title, title) &&
@@ -42,7 +42,6 @@ export function matchesOrder(
     files.every(({ uuid }) => question.files?.some((file) => file.uuid === uuid) ?? true);
 }
 
-/** Sends questions of every kind exactly once, and starts their payments. */
 @Injectable({ providedIn: 'root' })
 export class QuestionSender {
   private readonly connection = inject(PlatformConnection);
@@ -76,10 +75,9 @@ export class QuestionSender {
     );
   }
 
-  /** Starts a new payment for an unpaid question, at the price that the patient has seen. */
   async retryPayment({ _id: questionId, type }: Question): Promise<CreateQuestionResult> {
     const begin = () => this.connection.call('restorePayment', questionId, type?.price ?? 0, location.origin);
-    // If the response is lost, start another payment, because the response contains the payment page's form.
+    // The payment page can't open without the response, so start again if it is lost.
     return { questionId, mobilpay: await exactlyOnce(begin, begin) };
   }
 

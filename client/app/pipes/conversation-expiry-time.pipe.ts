@@ -5,7 +5,6 @@ import { conversationExpiresAt } from '@model/rules/conversation-expiry';
 import { SignalPipe } from './signal-pipe';
 import { describeTimeLeft } from './time-left-until.pipe';
 
-/** Returns the time left until the question's conversation expires. */
 @Pipe({ name: 'conversationExpiryTime', pure: false })
 export class ConversationExpiryTimePipe
   extends SignalPipe<Question | null | undefined>

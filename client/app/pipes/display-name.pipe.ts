@@ -4,7 +4,7 @@ import type { User } from '@model/records/user';
 /** A user, or the user data in a returning visitor's cookie. */
 export type Person = Omit<User, '_id'>;
 
-/** Returns the first profile of the user's roles that has a first and a last name. */
+/** Returns the user's first profile with a full name, in the order administrator, doctor, patient. */
 export const namedProfile = (user: Person) =>
   (['admin', 'doctor', 'patient'] as const)
     .filter((role) => user.roles?.includes(role))
@@ -13,7 +13,7 @@ export const namedProfile = (user: Person) =>
 
 export const firstEmail = (user: Person): string => user.emails?.[0]?.address ?? '';
 
-/** Returns the full name, with a doctor's prefix, or the e-mail address if there is no name. */
+/** Returns the full name, with a doctor's prefix, or the e-mail address. */
 export function displayName(user: Person | null | undefined): string {
   if (!user) return '';
   const profile = namedProfile(user);

@@ -5,7 +5,6 @@ const isMainType = (name: string) => PLATFORM_MAIN_TYPES.some(({ type }) => type
 const isInMainType = (name: string) =>
   PLATFORM_MAIN_TYPES.some(({ categories }) => categories.includes(name));
 
-/** Filters the names of specialties by name or by main type. */
 @Pipe({ name: 'filterByPlatformType' })
 export class FilterByPlatformTypePipe implements PipeTransform {
   transform(names: readonly string[], mainType?: string | null, specialty?: string | null): string[] {

@@ -1,7 +1,6 @@
 import { Pipe, PipeTransform } from '@angular/core';
 import { firstEmail, namedProfile, Person } from './display-name.pipe';
 
-/** Returns the user's first name, or the e-mail address if there is no name. */
 @Pipe({ name: 'firstName' })
 export class FirstNamePipe implements PipeTransform {
   transform(user: Person | null | undefined): string {

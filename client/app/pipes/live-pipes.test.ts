@@ -108,19 +108,19 @@ it('the remaining time counts down until the video consultation starts', async (
 });
 
 it.each([
-  [14 * DAY + 13.5 * HOUR, '30 minute'],
-  [14 * DAY + 14 * HOUR - 30_000, '30 secunde'],
-  [14 * DAY + 14 * HOUR + 1000, 'A expirat'],
+  ['14 days and 13.5 hours', 14 * DAY + 13.5 * HOUR, '30 minute'],
+  ['30 seconds less than 14 days and 14 hours', 14 * DAY + 14 * HOUR - 30_000, '30 secunde'],
+  ['a second more than 14 days and 14 hours', 14 * DAY + 14 * HOUR + 1000, 'A expirat'],
 ])(
-  '%d ms after its last change, a conversation shows this time until its expiry: %o',
-  (elapsed, timeLeft) => {
+  '%s after its last change, a conversation shows $2 as the time until its expiry',
+  (_elapsed, elapsed, timeLeft) => {
     vi.setSystemTime(later(elapsed));
     const pipe = TestBed.runInInjectionContext(() => new ConversationExpiryTimePipe());
     expect(pipe.transform({ _id: 'question', updatedAt: now })).toBe(timeLeft);
   },
 );
 
-it('patients see when they paid or asked a question, and doctors when they got it', () => {
+it('a question shows patients the time of payment, and doctors the time of arrival', () => {
   const [created, paid, assigned, taken] = [1, 2, 3, 4].map(later);
   const role = signal('patient');
   const accounts = { role, userId: () => 'me' };

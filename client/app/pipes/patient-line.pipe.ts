@@ -12,7 +12,6 @@ const genders: Partial<Record<string, string>> = {
   femela: 'Femelă',
 };
 
-/** Describes the patient by sex and age, and an animal also by weight, type and breed. */
 @Pipe({ name: 'patientLine', pure: false })
 export class PatientLinePipe extends SignalPipe<Patient | undefined> implements PipeTransform {
   protected describe(patient: Patient | undefined): string {

@@ -86,7 +86,7 @@ it("the URL of an icon contains the specialty's name without diacritics", () => 
   expect(icon.transform(undefined)).toBeUndefined();
 });
 
-it('specialties can be filtered by name or by main type', () => {
+it('specialties can be filtered by name or by group', () => {
   const names = [...DoctorCategories, 'Stomatologi'];
   const list = (mainType?: string, specialty?: string) =>
     new FilterByPlatformTypePipe().transform(names, mainType, specialty);
@@ -99,7 +99,7 @@ it('specialties can be filtered by name or by main type', () => {
   expect(main).toHaveLength(DoctorCategories.length - members.length + 1);
 });
 
-it('the membership certificate has another name for veterinarians', () => {
+it('the membership certificate has a different name for veterinarians than for other doctors', () => {
   const { certificate, permit } = DoctorDocumentsSettings;
   const name = new AlternateDocNamePipe();
   expect(name.transform(certificate.displayName, VETERINARY_CATEGORY)).toBe(certificate.displayNameVet);
@@ -120,21 +120,29 @@ const gender = (value: NonNullable<Question['patientDetails']>['gender']) =>
   new PatientGenderPipe().transform({ patientDetails: { gender: value } });
 
 it.each([
-  [new MaskEmailPipe().transform('ana1@example.org'), 'ana1@example.org'],
-  [new MaskEmailPipe().transform('anapop@example.org'), 'an**op@example.org'],
-  [new AnswerCountPipe().transform(undefined), 'Niciun răspuns'],
-  [new AnswerCountPipe().transform(1), 'Un răspuns'],
-  [new AnswerCountPipe().transform(5), '5 Răspunsuri'],
-  [new DisplayPaymenErrorPipe().transform(0), 'Plata a fost acceptată'],
-  [new DisplayPaymenErrorPipe().transform(40), 'Eroare generică'],
-  [new DisplayPaymenErrorPipe().transform(undefined), 'Eroare generică'],
-  [gender('nu stiu'), 'Necunoscut'],
-  [gender('altul'), 'Altul'],
-  [gender(undefined), ''],
-  [new ParseTimePipe().transform(7_530_000), '<b>2 ore</b> și <b>6 minute</b>'],
-  [new TruncatePipe().transform('Ciobănesc german'), 'Ciobăne...'],
-  [new TruncatePipe().transform('Pisică!'), 'Pisică!'],
-  [new TruncatePipe().transform('un câine mic', 8, true, '…'), 'un…'],
-])('a pipe formats its value as %o', (text, expected) => {
+  ['a short e-mail address', new MaskEmailPipe().transform('ana1@example.org'), 'ana1@example.org'],
+  ['a long e-mail address', new MaskEmailPipe().transform('anapop@example.org'), 'an**op@example.org'],
+  ['an unknown answer count', new AnswerCountPipe().transform(undefined), 'Niciun răspuns'],
+  ['the answer count 1', new AnswerCountPipe().transform(1), 'Un răspuns'],
+  ['the answer count 5', new AnswerCountPipe().transform(5), '5 Răspunsuri'],
+  [
+    'the result code of a successful payment',
+    new DisplayPaymenErrorPipe().transform(0),
+    'Plata a fost acceptată',
+  ],
+  ['an unknown payment result code', new DisplayPaymenErrorPipe().transform(40), 'Eroare generică'],
+  ['a missing payment result code', new DisplayPaymenErrorPipe().transform(undefined), 'Eroare generică'],
+  ['the gender "nu stiu"', gender('nu stiu'), 'Necunoscut'],
+  ['the gender "altul"', gender('altul'), 'Altul'],
+  ['a missing gender', gender(undefined), ''],
+  [
+    'a duration of two hours and six minutes',
+    new ParseTimePipe().transform(7_530_000),
+    '<b>2 ore</b> și <b>6 minute</b>',
+  ],
+  ['a text longer than the limit', new TruncatePipe().transform('Ciobănesc german'), 'Ciobăne...'],
+  ['a text within the limit', new TruncatePipe().transform('Pisică!'), 'Pisică!'],
+  ['a text shortened between words', new TruncatePipe().transform('un câine mic', 8, true, '…'), 'un…'],
+])('%s is displayed as $2', (_what, text, expected) => {
   expect(text).toBe(expected);
 });

@@ -30,7 +30,7 @@ export function profileImageSrc<Reference extends PictureReference | null | unde
   if (/^(data|http)/.test(reference)) return reference;
   if (reference.startsWith(`${STORED}/`)) {
     const path = reference.slice(STORED.length);
-    // Thumbnails are always in the folder "doctors", which some records omit.
+    // Some records omit the folder of thumbnails.
     const lacksFolder = path.endsWith('-thumb') && !path.startsWith('/doctors/');
     return pictureUrl(lacksFolder ? `/doctors${path}` : path, format, size);
   }

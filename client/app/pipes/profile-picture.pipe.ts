@@ -3,7 +3,6 @@ import { Users } from '@app/data/collections';
 import type { PictureReference } from '@model/records/picture';
 import type { Person } from './display-name.pipe';
 
-/** Returns the profile picture of a user, or of the user with this id. */
 export function profilePicture(
   value: Person | string | null | undefined,
 ): PictureReference | null | undefined {

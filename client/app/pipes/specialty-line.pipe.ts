@@ -8,7 +8,6 @@ type Titled = Pick<DoctorProfile, 'category' | 'titleCategory'>;
 export const shownTitle = ({ titleCategory }: Titled): string | undefined =>
   titleCategory === 'Altă titulatură' ? undefined : titleCategory;
 
-/** Returns the doctor's specialty and professional title. */
 @Pipe({ name: 'specialtyLine', pure: false })
 export class SpecialtyLinePipe extends SignalPipe<Titled | undefined> implements PipeTransform {
   protected describe(profile: Titled | undefined): string {

@@ -12,7 +12,6 @@ export function describeTimeLeft(timeLeft: number, translate: TranslateService):
   return count > 1 ? `${count} ${translate.instant(many)}` : translate.instant(one);
 }
 
-/** Counts down to the start of a video consultation. */
 @Pipe({ name: 'timeLeftUntil', pure: false })
 export class TimeLeftUntilPipe extends SignalPipe<Date | null | undefined> implements PipeTransform {
   private readonly now = liveTime('second');

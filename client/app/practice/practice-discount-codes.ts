@@ -37,7 +37,7 @@ export class PracticeDiscountCodes {
   protected readonly availableDiscountOptions = PRACTICE_DISCOUNTS;
   protected readonly longestCode = MAX_DISCOUNT_CODE_LENGTH;
 
-  /** Read the number of uses from the live record, because patients may use a code at any time. */
+  /** Returns the current number of uses, which can grow while the doctor edits the form. */
   protected usesOf({ controls }: DiscountCodeForm): number {
     return usagesOf(controls.id.value, this.store.practice()).length;
   }

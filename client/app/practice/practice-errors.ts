@@ -6,7 +6,6 @@ import {
 
 const REQUIRED = 'Câmpul este obligatoriu';
 
-/** Error messages by field and validator. */
 export const practiceErrors = {
   username: {
     required: REQUIRED,

@@ -72,9 +72,7 @@ export function toggleDiscountCode({ controls }: DiscountCodeForm, isActive: boo
   }
 }
 
-/**
- * Rejects a discount code that occurs twice, once the codes were edited. The error contains the id of the second code.
- */
+/** Rejects equal discount codes, but only after the doctor has edited the codes. */
 const uniqueCodes: ValidatorFn = ({ dirty, value: rows }: AbstractControl<Partial<Codes[number]>[]>) => {
   if (!dirty) return null;
   // Inactive codes are missing here, because their fields are disabled.
@@ -83,12 +81,10 @@ const uniqueCodes: ValidatorFn = ({ dirty, value: rows }: AbstractControl<Partia
   return second ? { codeExists: second.id } : null;
 };
 
-/** Creates the form with the settings of a doctor's practice page. */
 export function practiceForm(practice: VirtualPracticeSettings = {}) {
   const { status, username, description, basePrice, followupPrice, discountCodes = [] } = practice;
   const { phoneCall, videoCall } = practice.remoteConsultation ?? {};
   const codes = withIds(discountCodes).map(discountCodeForm);
-  // Show the errors of stored codes immediately.
   codes.filter(({ invalid, value }) => invalid || !value.active).forEach((code) => code.markAllAsTouched());
   return new FormGroup({
     status: switchControl(status),

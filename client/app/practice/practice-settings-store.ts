@@ -14,7 +14,6 @@ import { practiceForm, practiceToSave } from './practice-form';
 
 const USERNAME_CHECK_DELAY_MS = 1000;
 
-/** A service on the practice page. */
 export interface PracticeService {
   name: string;
   placeholder: string;
@@ -22,7 +21,6 @@ export interface PracticeService {
   isNew?: boolean;
 }
 
-/** Holds and saves the form with the settings of a doctor's practice page. */
 @Injectable()
 export class PracticeSettingsStore {
   private readonly connection = inject(PlatformConnection);
@@ -48,7 +46,6 @@ export class PracticeSettingsStore {
     return Object.values(this.form.controls).some((part) => part !== remoteConsultation && part.touched);
   });
 
-  /** The services that patients can buy, with the prices entered in the form. */
   readonly services = computed((): PracticeService[] => {
     const { basePrice, followupPrice, remoteConsultation } = this.form.controls;
     const { phoneCall, videoCall } = remoteConsultation.controls;

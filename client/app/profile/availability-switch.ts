@@ -13,7 +13,6 @@ import { PlatformConnection } from '@app/data/platform-connection';
 import type { User } from '@model/records/user';
 import { optimisticValue } from '@app/services/optimistic-value';
 
-/** A doctor's switch for receiving questions. Each change must be confirmed. */
 @Component({
   selector: 'availability-switch',
   templateUrl: './availability-switch.html',
@@ -57,7 +56,6 @@ export class AvailabilitySwitch {
   protected readonly isAvailable = this.status.value;
   protected readonly confirm = signal(false);
 
-  /** Shows the confirmation or the switch, and focuses the visible control. */
   protected ask(confirm: boolean): void {
     this.confirm.set(confirm);
     afterNextRender(() => this.element.querySelector<HTMLElement>('input, button')?.focus(), {

@@ -22,7 +22,6 @@ import {
 import { optimisticValue } from '@app/services/optimistic-value';
 import { PhoneNumber } from './phone-number';
 
-/** The page where users choose their notifications by e-mail and SMS, and change their phone number. */
 @Component({
   selector: 'marketing-communication',
   templateUrl: './marketing-communication.html',

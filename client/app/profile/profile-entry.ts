@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 
-/** An entry of the profile page: an icon, a text and an optional control. */
 @Component({
   selector: '[profileEntry]',
   template: `
@@ -13,6 +12,5 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ProfileEntry {
-  /** The name of the entry's icon. */
   readonly profileEntry = input.required<string>();
 }

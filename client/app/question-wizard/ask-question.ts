@@ -56,7 +56,7 @@ export default class AskQuestionComponent {
   private readonly wizard = viewChild(QuestionWizard);
   private readonly needToLogin = viewChild(NeedToLoginComponent);
 
-  /** Not a signal, because the wizard closes after a login. */
+  /** Not updated after a login. */
   protected readonly isSignedIn = !!inject(Accounts).userId();
 
   protected readonly title = this.target.entry?.isVideoMeeting

@@ -13,7 +13,6 @@ import { WizardFlow } from './wizard-flow';
 import { WizardContext } from './wizard-context';
 import { WizardStore } from './wizard-store';
 
-/** Shows the question's summary and price, and takes the payment. */
 @Component({
   selector: 'checkout-step',
   templateUrl: './checkout-step.html',

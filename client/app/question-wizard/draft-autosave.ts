@@ -14,7 +14,6 @@ import { attachOptions, WizardStore } from './wizard-store';
 /** Drafts include unfinished uploads, so that a restored draft can report lost files. */
 const filesOf = ({ items }: FileUploads) => items().map(({ uuid, type }) => ({ uuid, type }));
 
-/** Restores the question's draft, and saves it while the patient writes. */
 @Injectable()
 export class DraftAutosave {
   private readonly analytics = inject(AnalyticsService);
@@ -64,7 +63,7 @@ export class DraftAutosave {
     }
     keepDraft(
       () => draftKey,
-      // Don't save while the question is being sent, because its draft is deleted afterwards.
+      // Don't save while the question is being sent.
       () => (order.isBusy() ? undefined : this.draft()),
     );
     const keepLinkInfo = () => {
@@ -74,7 +73,7 @@ export class DraftAutosave {
       else safeSessionStorage.remove(this.linkInfoKey);
     };
     effect(keepLinkInfo);
-    // Save on each input event, because a click may close the wizard before the effect runs.
+    // Also save directly on input, because the wizard may close before the effect runs.
     addEventListener('input', keepLinkInfo);
     inject(DestroyRef).onDestroy(() => removeEventListener('input', keepLinkInfo));
   }
@@ -92,7 +91,7 @@ export class DraftAutosave {
     const fields: Partial<QuestionDraft> = Object.fromEntries(present);
     const { priority, extendedChars, files = [], video, medicalTests = [], medicalImagistics = [] } = fields;
     form.patchValue({ ...fields, priority: undefined, extendedChars: undefined, about: fields });
-    // Skip practices: their prices include priority and extra characters.
+    // Don't restore priority and extra characters for practices, whose prices include both.
     if (!this.target.isPractice && !fields.isVirtualPractice) {
       for (const [name, value] of Object.entries({ priority, extendedChars })) {
         const control = form.get(name)!;

@@ -5,7 +5,6 @@ import { analyticsAction } from '@app/services/analytics-fields';
 
 let options = 0;
 
-/** A checkbox for an optional extra of a question. While selected, the projected content is visible. */
 @Component({
   selector: 'extra-option',
   template: `
@@ -61,11 +60,8 @@ export class ExtraCheckbox {
   readonly control = input.required<FormControl<boolean>>();
   readonly name = input.required<string>();
   readonly price = input('');
-  /** Shows the price beside the name on phones, not below the name. */
   readonly isPriceBeside = input(false, { transform: booleanAttribute });
-  /** The name of the analytics event for a click on the checkbox. */
   readonly event = input.required<string>();
-  /** Emits only after a click, not when code changes the control. */
   readonly toggled = output<boolean>();
 
   protected readonly id = `extra-${++options}`;

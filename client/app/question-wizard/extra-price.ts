@@ -5,7 +5,7 @@ import { homeDay } from '@model/rules/time-zones';
 import { ExtraItem, extraOf } from '@model/tables/extras';
 import { WizardContext } from './wizard-context';
 
-/** Returns "+10 lei", or "+0 lei (gratuit până la 31.12.2026)", or "" if the price includes all extras. */
+/** Returns "+10 lei", or "+0 lei (gratuit până la 31.12.2026)", or "" if the price includes extras. */
 export function extraPrice(item: ExtraItem): Signal<string> {
   const target = inject(WizardContext);
   const translate = inject(TranslateService);

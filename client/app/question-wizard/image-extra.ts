@@ -9,7 +9,6 @@ import { QuestionInterpretations } from './question-interpretations';
 import { WizardContext } from './wizard-context';
 import { WizardStore } from './wizard-store';
 
-/** Lets the patient attach pictures or documents to a question. */
 @Component({
   selector: 'image-extra',
   template: `

@@ -5,7 +5,6 @@ import { MAX_ATTACHMENT_SIZE_MB } from '@model/tables/question-kinds';
 import { QuestionAttachments } from './question-attachments';
 import { WizardContext } from './wizard-context';
 
-/** Uploads the pictures or documents of a question. */
 @Component({
   selector: 'image-picker',
   template: `
@@ -33,7 +32,6 @@ export class ImagePicker {
   protected readonly largest = MAX_ATTACHMENT_SIZE_MB;
 
   readonly fieldId = input.required<string>();
-  /** The translated caption below each picture. */
   readonly caption = input('');
   protected readonly takesDocuments = inject(WizardContext).takesDocuments;
 }

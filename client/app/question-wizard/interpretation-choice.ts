@@ -7,7 +7,6 @@ import { analyticsAction } from '@app/services/analytics-fields';
 import type { MedicalImagisticRow, MedicalTestRow } from './interpretation-rows';
 import { isSameTest, QuestionInterpretations } from './question-interpretations';
 
-/** Lets the patient choose which medical test the doctor should interpret. */
 @Component({
   selector: 'interpretation-choice',
   template: `

@@ -26,7 +26,6 @@ export const MAX_LINK_INFO_CHARS = 250;
 
 const reportUploads = () => fileUploads({ folder: temporaryFolder(), nameOf: pdfEnding, limit: FILE_LIMIT });
 
-/** The form and files of a medical test that the doctor should interpret. */
 export class MedicalTestRow {
   readonly of = 'tests';
   readonly form = new FormGroup({
@@ -55,7 +54,6 @@ export class MedicalTestRow {
     this.choice.valueChanges.subscribe((type) => (type ? subtype.enable() : subtype.disable()));
   }
 
-  /** Updates the chosen test after the offered tests have changed. */
   renewChoice(test: SupportedMedicalTest): void {
     const { medicalTestSubtype: chosen } = this.form.getRawValue();
     const medicalTestSubtype = test.subtypes.find((subtype) => subtype._id === chosen?._id) ?? null;
@@ -68,7 +66,6 @@ export class MedicalTestRow {
   }
 }
 
-/** The form and files of medical images that the doctor should interpret. */
 export class MedicalImagisticRow {
   readonly of = 'imaging';
   readonly form = new FormGroup({
@@ -122,7 +119,6 @@ export class MedicalImagisticRow {
     return this.hasSource() && (!this.isLink() || this.isLinkInfoValid());
   }
 
-  /** Updates the chosen kind of images after the offered tests have changed. */
   renewChoice(imaging: SupportedMedicalTest): void {
     const { medicalImagisticSubtype: chosen } = this.form.getRawValue();
     const offered = imaging.subtypes.filter((segment) => this.hasSegment(segment));

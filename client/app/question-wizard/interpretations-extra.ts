@@ -40,7 +40,6 @@ const kinds = {
   },
 } as const;
 
-/** Lets the patient add medical tests or images for the doctor to interpret. */
 @Component({
   selector: 'interpretations-extra',
   templateUrl: './interpretations-extra.html',

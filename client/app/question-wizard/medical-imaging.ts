@@ -9,7 +9,6 @@ import { InterpretationChoice } from './interpretation-choice';
 import type { MedicalImagisticRow } from './interpretation-rows';
 import { ReportPicker } from './report-picker';
 
-/** The fields for medical images that the doctor should interpret. */
 @Component({
   selector: 'medical-imaging',
   templateUrl: './medical-imaging.html',

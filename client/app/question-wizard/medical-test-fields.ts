@@ -10,7 +10,6 @@ import type { MedicalTestRow } from './interpretation-rows';
 import { isSameRecord } from './question-interpretations';
 import { ReportPicker } from './report-picker';
 
-/** The fields for a medical test that the doctor should interpret. */
 @Component({
   selector: 'medical-test',
   template: `

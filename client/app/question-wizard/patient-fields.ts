@@ -11,7 +11,6 @@ import type { PatientDetails } from '@model/records/question';
 
 const { required, min, max, minLength, maxLength } = Validators;
 
-/** Creates the form controls for the patient and the question's title. */
 export const askerFields = (firstName = '', lastName = '') => ({
   nickname: textControl(
     [required, minLength(3), maxLength(50), ...noContactDetails],
@@ -25,7 +24,6 @@ export const askerFields = (firstName = '', lastName = '') => ({
   title: titleControl(),
 });
 
-/** The fields about the patient, and possibly an animal. */
 @Component({
   selector: 'patient-fields',
   templateUrl: './patient-fields.html',
@@ -38,7 +36,6 @@ export class PatientFields {
   /** If true, the form must contain a `veterinary` group. */
   readonly isVeterinary = input(false);
   readonly offersAnonymity = input(false, { transform: booleanAttribute });
-  /** Consultation requests show the city below age and sex. */
   readonly forConsultation = input(false, { transform: booleanAttribute });
   readonly isAnonymous = input(false);
 

@@ -16,7 +16,6 @@ import { QuestionChecklistComponent } from './question-checklist';
 import { WizardContext } from './wizard-context';
 import { WizardStore } from './wizard-store';
 
-/** The fields about the problem, such as the description. */
 @Component({
   selector: 'problem-fields',
   templateUrl: './problem-fields.html',
@@ -64,7 +63,7 @@ export class ProblemFields {
     return clarified() || isPractice ? { ...errors, description: {} } : errors;
   });
 
-  /** Text cut off at the character limit, restored when the patient extends the limit. */
+  /** Text that was cut off at the character limit. */
   private cutOff = { text: '', following: 0 };
 
   constructor() {

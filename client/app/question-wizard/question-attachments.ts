@@ -29,13 +29,11 @@ const videos: AcceptedFiles = {
   largest: Infinity,
 };
 
-/** Creates the function that returns the storage folder for files of an unsent question. */
 export function temporaryFolder(): () => string {
   const { userId } = inject(Accounts);
   return () => `temp/${userId()}`;
 }
 
-/** Uploads the question's pictures, documents and video. */
 @Injectable()
 export class QuestionAttachments {
   private readonly analytics = inject(AnalyticsService);

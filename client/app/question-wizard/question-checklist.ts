@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, model } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { KvAccordionComponent, KvAccordionItemComponent } from '@app/kit/accordion/accordion';
 
-/** Collapsible instructions for describing a medical problem. */
 @Component({
   selector: 'question-checklist',
   template: `

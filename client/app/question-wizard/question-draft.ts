@@ -8,7 +8,6 @@ import type { givenOptions, QuestionFields } from './question-fields';
 import type { WizardContext } from './wizard-context';
 
 type Fields = ReturnType<QuestionFields['getRawValue']>;
-/** Options that may be preselected. Drafts contain them only if the patient has changed them. */
 type GivenOption = keyof ReturnType<typeof givenOptions>;
 
 /** An unsent question, as stored in the browser. */
@@ -22,7 +21,7 @@ export type QuestionDraft = Partial<Fields['about']> &
 /** The storage key for the draft of a question whose doctor became unavailable. */
 const unaskedKey = (isVeterinary: boolean) => (isVeterinary ? 'unasked-animal-q' : 'unasked-q');
 
-/** The session storage key for login instructions: passwords mustn't stay on the device. */
+/** The session storage key of login instructions for medical images. The instructions may contain passwords. */
 export const linkInfoKey = (drafts: Drafts, draftKey: string): string =>
   `${untracked(drafts.userId)}-${draftKey}-link-info`;
 
@@ -35,7 +34,7 @@ function move(drafts: Drafts, from: string, to: string, draft = drafts.read<Ques
   safeSessionStorage.remove(left);
 }
 
-/** Saves the draft of a new question for the next doctor that the patient asks. */
+/** Saves the draft of a new question for use with another doctor. */
 export function saveForNextDoctor(
   drafts: Drafts,
   target: WizardContext,
@@ -45,13 +44,11 @@ export function saveForNextDoctor(
   if (key.endsWith('-q')) move(drafts, key, unaskedKey(target.isVeterinary()), draft);
 }
 
-/** Moves the draft from an unavailable doctor to the next doctor that the patient asks. */
 export function moveToNextDoctor(drafts: Drafts, { _id, doctorProfile }: User): void {
   const next = unaskedKey(doctorProfile?.category === VETERINARY_CATEGORY);
   if (drafts.read(`${_id}-q`) && !drafts.read(next)) move(drafts, `${_id}-q`, next);
 }
 
-/** Returns the draft's storage key. If nothing is stored there, reuses the text of a draft that can't be sent. */
 export function openDraft(drafts: Drafts, target: WizardContext): string {
   const key = draftKey(target);
   const left = placesLeftFor(key, target).find((other) => drafts.read(other));

@@ -13,7 +13,6 @@ export const isSameTest = (a: SupportedMedicalTest | null, b: SupportedMedicalTe
 export const isSameRecord = (a: { _id: string } | null, b: { _id: string } | null): boolean =>
   a?._id === b?._id;
 
-/** Holds the medical tests and images that the doctor should interpret. */
 @Injectable()
 export class QuestionInterpretations {
   private readonly target = inject(WizardContext);
@@ -44,7 +43,6 @@ export class QuestionInterpretations {
     ...(this.clarified().length ? this.imaging.list().filter((row) => row.hasSource()) : []),
   ]);
 
-  /** Returns true if the doctor still offers the chosen interpretation, or if none was chosen. */
   readonly isOffered = (choice: SupportedMedicalTest | null): boolean =>
     !choice || this.offer().some((test) => isSameTest(test, choice));
 
@@ -53,7 +51,6 @@ export class QuestionInterpretations {
       const missing = this.clarified().length - this.imaging.list().length;
       if (missing > 0) untracked(() => this.imaging.add());
     });
-    // Update the patient's choices when the offered interpretations change.
     effect(() => {
       for (const row of [...this.tests.list(), ...this.imaging.list()]) {
         const { value } = row.choice;
@@ -64,7 +61,7 @@ export class QuestionInterpretations {
   }
 
   isComplete(row: MedicalTestRow | MedicalImagisticRow): boolean {
-    // In a clarification, the patient sends medical images again, without describing them.
+    // In a clarification, the patient sends medical images without describing them.
     if (this.clarified().length && row.of === 'imaging') return row.canBeSeen();
     return row.isComplete() && this.isOffered(row.type());
   }

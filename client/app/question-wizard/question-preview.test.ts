@@ -7,7 +7,7 @@ import { QuestionPreviewComponent } from './question-preview';
 
 afterEach(() => Users.write('D1', undefined));
 
-it('the beginnings of the answers are visible only while all answers are collapsed', async () => {
+it('a question shows the beginnings of its answers only while all answers are collapsed', async () => {
   Users.write('D1', {
     _id: 'D1',
     doctorProfile: {

@@ -7,7 +7,7 @@ import { SpecialtyLinePipe } from '@app/pipes/specialty-line.pipe';
 import { Users } from '@app/data/collections';
 import type { Question } from '@model/records/question';
 
-/** Shows the answers to the previous question while the patient writes a follow-up. */
+/** Shows the doctor's answers to the previous question. */
 @Component({
   selector: 'question-preview-answer',
   template: `
@@ -64,10 +64,8 @@ import type { Question } from '@model/records/question';
 })
 export class QuestionPreviewComponent {
   readonly question = input.required<Question>();
-  /** Emits true when all answers are collapsed, otherwise false. */
   readonly accordionChangingEvent = output<boolean>();
 
-  /** The doctor's record must already be loaded by the parent component. */
   protected readonly doctor = computed(() => Users.get(this.question().acceptedBy));
 
   protected readonly openItem = signal<number | undefined>(undefined);

@@ -21,7 +21,6 @@ import { WizardContext } from './wizard-context';
 import { WriteStep } from './write-step';
 import { WizardStore } from './wizard-store';
 
-/** Shows the current step of the question wizard. */
 @Component({
   selector: 'question-wizard',
   templateUrl: './question-wizard.html',
@@ -58,7 +57,6 @@ export class QuestionWizard {
   protected readonly showsChecklist = computed(
     () => !INSTRUCTIONS_RESTRICTED_VISIBILITY.includes(this.target.doctor()?.category ?? ''),
   );
-  /** The heading of the current step, for screen readers. */
   protected readonly stepName = computed(() => {
     const names: Partial<Record<string, string>> = {
       'schedule-meeting': 'Ziua consultației',

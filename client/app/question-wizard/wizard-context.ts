@@ -27,7 +27,6 @@ import { wizardEntries } from './wizard-entry';
 
 const isNight = (hour: number) => hour >= NIGHT_TIME_START_HOUR && hour < NIGHT_TIME_END_HOUR;
 
-/** Holds what the wizard needs to know about the doctor, the patient and the previous question. */
 @Injectable()
 export class WizardContext {
   private readonly accounts = inject(Accounts);
@@ -36,7 +35,7 @@ export class WizardContext {
   private readonly now = liveTime();
 
   private readonly state: string = inject(ActivatedRoute).snapshot.params['state'];
-  /** Undefined after a page reload, because the URL then names a step instead of the kind of question. */
+  /** Undefined if the URL contains no known kind of question. */
   readonly entry = wizardEntries[this.state];
   /** Only for analytics: the price depends on the doctor's record. */
   readonly freeAnswer =
@@ -44,7 +43,6 @@ export class WizardContext {
     (this.state === 'open-modal' && this.params['free'] === 'true');
   /** True if the wizard was opened at night in Romania, when answers may take longer. */
   readonly isNightTime = isNight(Number(readClock(currentTime(), HOME_ZONE).hour));
-  /** Only set for questions to a doctor's own practice, which has its own prices. */
   private readonly practiceDoctorId: string | undefined = this.params['myDoctor'];
   readonly isPractice = !!this.practiceDoctorId;
 
@@ -60,7 +58,7 @@ export class WizardContext {
   });
   /** The conversation's questions so far, oldest first. */
   private readonly thread = computed(() => [...(this.earlier.value() ?? []), this.parent()]);
-  /** The patient's current age, calculated from the conversation's first question. */
+  /** The patient's current age, calculated from an earlier question. */
   readonly age = computed(() => {
     const [first] = this.thread();
     return first && ageNow(first, this.now());
@@ -76,7 +74,7 @@ export class WizardContext {
     const { medicalTests = [], medicalImagistics = [] } = this.clarified() ?? {};
     return [...medicalTests, ...medicalImagistics].some(({ files }) => files?.length);
   });
-  /** True if PDF files can be attached, not only pictures. */
+  /** True if the field for pictures accepts PDF files. */
   readonly takesDocuments = computed(
     () => this.isPractice || this.hasReports() || !!this.clarified()?.type?.isForVirtualPractice,
   );
@@ -86,7 +84,6 @@ export class WizardContext {
     const parent = this.parent();
     return (parent && doctorToAsk(parent)) ?? '';
   });
-  /** True if the patient only wants medical tests or images interpreted. */
   readonly interpretsOnly = computed(() => this.doctorId() === interpretMedicalTestDoctor._id);
   readonly isPseudoDoctor = computed(() => isPseudoDoctor(this.doctorId()));
   private readonly doctorRecords = subscribeTo('doctorProfiles', () =>
@@ -97,11 +94,9 @@ export class WizardContext {
     return user?.doctorProfile ? user : undefined;
   });
   readonly doctor = computed(() => this.doctorUser()?.doctorProfile);
-  /** The specialty that the patient has chosen, if any. */
   readonly preference = computed(() =>
     this.entry?.isFollowUp ? this.parent()?.preference : this.chosenSpecialty(),
   );
-  /** True if the price includes all extras. */
   readonly includesExtras = computed(
     () => this.isPractice || !!this.entry?.isVideoMeeting || !!this.doctor()?.freeAnswer,
   );
@@ -130,7 +125,6 @@ export class WizardContext {
       currentTime().getTime() - (question.createdAt?.getTime() ?? 0) < DAY &&
       awaitsPayment(question),
   );
-  /** The first available doctor's page has subscribed to these settings. */
   private readonly dynamicQuestions = dynamicQuestions();
   readonly asked = computed((): PricingContext => ({
     doctorId: this.doctorId(),
@@ -142,7 +136,6 @@ export class WizardContext {
     now: this.now(),
   }));
 
-  /** True once all data for the form and its price has loaded. */
   readonly isKnown = computed(
     () =>
       !!this.entry &&

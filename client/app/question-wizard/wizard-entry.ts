@@ -1,4 +1,3 @@
-/** The kind of question that the patient is about to write. */
 export interface WizardEntry {
   isFollowUp: boolean;
   /** True for the reply to a doctor's request for clarification. */

@@ -12,7 +12,6 @@ import { WizardStore } from './wizard-store';
 
 export const NOT_SIGNED_IN = 'user not logged in';
 
-/** Reports that the wizard opens, or that a visitor has to sign in first. */
 export function reportOpening(
   analytics: AnalyticsService,
   target: WizardContext,
@@ -34,7 +33,6 @@ export function reportOpening(
   analytics.logFbAddToCart(doctorId, isFollowUp, freeAnswer, freeQuestion);
 }
 
-/** Reports the steps of the wizard to analytics. */
 @Injectable()
 export class WizardEvents {
   private readonly accounts = inject(Accounts);

@@ -24,10 +24,9 @@ import { FILES_LOST, WizardStore } from './wizard-store';
 
 /** The names of the steps, as they appear in the URL. */
 type Step = 'schedule-meeting' | 'write-question' | 'confirm-payment';
-/** Screens that end the wizard without sending a question. */
+/** Screens for questions that can't be sent. */
 type DeadEnd = 'payment-disabled' | 'doctor-not-available';
 
-/** Switches between the wizard's steps, and sends the question. */
 @Injectable()
 export class WizardFlow {
   private readonly dialog = inject(KvModalComponent);
@@ -45,12 +44,9 @@ export class WizardFlow {
   readonly step = signal<Step | DeadEnd>(
     this.target.entry!.isVideoMeeting ? 'schedule-meeting' : 'write-question',
   );
-  /** True after the first attempt to continue. */
   readonly wasSubmitted = signal(false);
   readonly intervalAlreadyBooked = computed(() => this.order.obstacle() === 'intervalAlreadyBooked');
-  /** Locks the form while a discount is applied, unless an error prevents the payment. */
   readonly isFinal = computed(() => !!this.order.reduction.chosen() && !this.order.obstacle());
-  /** The feature flag for payments. Undefined until loaded. */
   readonly paymentEnabled = followPaymentSwitch(this.order);
 
   readonly send = this.order.sendAction({
@@ -61,7 +57,6 @@ export class WizardFlow {
       return this.leaveFor(`/conversations/${questionId}${isClarified ? '?fromFreeClarification=true' : ''}`);
     },
     close: () => this.close(),
-    // Free questions can't be sent from the English version, except clarifications that the doctor has requested.
     isFreeInRomanianOnly: !awaitsClarification(this.target.parent()),
     attempt: this.target.entry!.isFreeClarification ? undefined : 'Attemt',
     tellRefusal: ({ error }) => {
@@ -91,17 +86,16 @@ export class WizardFlow {
 
   goTo(step: Step): void {
     this.show(step);
-    // Remove the query parameters that the wizard was opened with.
     void this.outlets.open('modal', step, { free: null, myDoctor: null });
   }
 
-  /** Returns true if the question can be sent. Otherwise opens the form and shows its errors. */
+  /** Returns true if the form and the files are ready. Otherwise opens the form. */
   isInOrder(): boolean {
     this.wasSubmitted.set(true);
     const isComplete = this.written.isComplete();
     if (isComplete && this.written.areFilesReady()) return true;
     this.goToForm();
-    // Wait for the next render, because some errors aren't visible before.
+    // Wait until the form has rendered its errors.
     const show = () => showErrors(this.written.form, this.dialog.modal);
     afterNextRender({ read: show }, { injector: this.injector });
     if (isComplete) {

@@ -24,7 +24,6 @@ const contentOptions = [
   'medicalImagisticsInterpretation',
 ] as const;
 
-/** Holds the question that the patient is writing, with its files and price. */
 @Injectable()
 export class WizardStore {
   private readonly attachments = inject(QuestionAttachments);
@@ -37,10 +36,9 @@ export class WizardStore {
   /** True once the patient has focused the description. */
   readonly isWriting = signal(false);
   readonly showsInstructions = linkedSignal(this.isWriting);
-  /** The time that the patient has chosen for a video meeting. */
+  /** The day or time chosen for a video meeting. */
   readonly videoMeetingDetails = signal<VideoMeetingDetails | null>(null);
 
-  /** The question as it is sent, but without discounts. */
   readonly question = computed(() => {
     const { about, phoneNumber, ...fields } = this.fields();
     const entry = this.target.entry!;
@@ -140,7 +138,6 @@ export class WizardStore {
     };
   }
 
-  /** Reloads data and checks the files before the question is sent. */
   private async renew(): Promise<void> {
     const [hasAll] = await Promise.all([
       this.hasAllFiles(),

@@ -16,7 +16,6 @@ import { WizardFlow } from './wizard-flow';
 import { WizardContext } from './wizard-context';
 import { WizardStore } from './wizard-store';
 
-/** The step with the question's form. */
 @Component({
   selector: 'write-step',
   templateUrl: './write-step.html',

@@ -111,7 +111,6 @@ export const analyticsAction = (
     ),
   ) as AnalyticsAction;
 
-/** Matches the query parameters that name a visitor's traffic source. */
 const ORIGIN = /^(source|utm_\w+|gclid|fbclid)$/;
 
 /** Returns the page's details for analytics, without private parts such as search terms and login tokens. */

@@ -38,7 +38,6 @@ it.each([
       await signIn('admin');
       await signIn('patient', (accounts) => accounts.impersonate('patient'));
     },
-    // In the app, impersonation also stops reports to the tracking pixel. The mocked connection ignores this rule.
     ['server log', 'pixel'],
   ],
 ])(

@@ -12,7 +12,6 @@ import { AnalyticsAction, onlyAnalyticsFields, AnalyticsFields, analyticsPage } 
 const { Standard, Custom } = MetaEventTypes;
 const CURRENCY = 'RON';
 
-/** Reports user actions to the server's log, to web and product analytics, and to the tracking pixel. */
 @Injectable({ providedIn: 'root' })
 export class AnalyticsService {
   private readonly accounts = inject(Accounts);
@@ -55,7 +54,6 @@ export class AnalyticsService {
     this.logToMeta({ event_name: Standard.PAGE_VIEW, page: path + search });
   }
 
-  /** `content` is the chosen search suggestion. */
   logFbSearch(content: unknown): void {
     this.logToMeta({ event_name: Standard.SEARCH, content });
   }
@@ -104,7 +102,6 @@ export class AnalyticsService {
     );
   }
 
-  /** Logs the question's title, because the question has no id yet. */
   logAdsPostQuestionConversion(title: string): void {
     this.logForSource(`Question[${title}] posted but not paid yet`);
   }

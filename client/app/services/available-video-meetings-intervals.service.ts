@@ -1,7 +1,6 @@
 import { Injectable } from '@angular/core';
 import type { AvailableIntervals } from '@model/records/video-meeting';
 
-/** Passes a doctor's free slots from the doctor's page to the booking calendar. */
 @Injectable({ providedIn: 'root' })
 export class AvailableVideoMeetingsIntervalsService {
   private held: { doctorId: string; intervals: AvailableIntervals } | undefined;

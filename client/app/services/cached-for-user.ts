@@ -12,7 +12,7 @@ export function cachedForUser<T extends boolean | string>(
 ): Signal<T | false> {
   const { userId } = inject(Accounts);
   const key = `last-known-${name}`;
-  // Stored as `<user id>` for true, else as `<user id> <value>`.
+  // Format: `<user id>` for true, `<user id> <text>` for a text.
   const stored = (): T | false => {
     const [id, word] = safeLocalStorage.get(key)?.split(' ') ?? [];
     return id === userId() && ((word ?? true) as T);

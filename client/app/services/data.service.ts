@@ -2,13 +2,11 @@ import { computed, inject, Injectable, linkedSignal, signal, untracked } from '@
 import { Accounts } from '@app/data/accounts';
 import { DEFAULT_PAGE_SIZE, QuestionFilter, questionFilters } from '@model/tables/limits';
 
-/** The state of the conversations list when the user left it. */
 export interface ConversationsListState {
   prevFilter: QuestionFilter | '';
   prevSearch: string;
   prevLimit: number;
   prevScroll: number;
-  /** The URL of the opened conversation. */
   prevLink?: string;
 }
 

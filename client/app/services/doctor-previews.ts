@@ -2,7 +2,6 @@ import { Injectable, Signal } from '@angular/core';
 import { methodResources } from '@app/data/method-resource';
 import type { UserPreview } from '@model/contract/conversations';
 
-/** Loads and caches the names and pictures of doctors. */
 @Injectable({ providedIn: 'root' })
 export class DoctorPreviews {
   private readonly previews = methodResources('getDoctorUserPreview');

@@ -1,6 +1,5 @@
 import { DestroyRef, inject } from '@angular/core';
 
-/** The arrow of a drop-down field. */
 const ARROW = '.ng-arrow-wrapper';
 const CONTROLS = `button, a, input, select, textarea, summary, label, [tabindex], ${ARROW}`;
 /** A double click on these controls usually counts as one click. */
@@ -8,14 +7,12 @@ const BUTTONS = `button, summary, input[type=checkbox], label, ${ARROW}`;
 /** Controls that are meant to be clicked repeatedly, such as "next page". */
 const REPEATED = '.pressed-often, .pressed-often *';
 const ACTION_KEYS = ['Enter', ' ', 'Escape'];
-/** After a click, a new control at the same place ignores clicks for this long. */
 const REPLACEMENT_PAUSE_MS = 700;
-/** Clicks within this distance count as clicks at the same place. */
 const SAME_PLACE_PX = 22;
 
 /**
- * Ignores the second click of a double click on a button, or on a control that has replaced the clicked one. Also
- * ignores the repeated events of a held Enter, space or Escape key, unless the key types text.
+ * Ignores the second click of a double click on most buttons, or on a control that has replaced the clicked one.
+ * Also ignores most repeated events of a held Enter, space or Escape key.
  */
 export function ignoreDoubleClicks(): void {
   let last = { x: 0, y: 0, time: -Infinity, control: null as Element | null };

@@ -84,7 +84,6 @@ test('`remove` keeps a draft that another tab has changed', () => {
   localStorage.setItem('d1-q', '{"title":"Febră"}');
   drafts.remove('d1-q');
   expect(drafts.read('d1-q')).toEqual({ title: 'Febră' });
-  // This tab has now read the changed draft, and can remove it.
   drafts.remove('d1-q');
   expect(drafts.read('d1-q')).toBeUndefined();
 });
@@ -109,7 +108,6 @@ test('a draft is saved after a pause in typing, and when the user leaves the pag
   vi.advanceTimersByTime(1000);
   expect(drafts.read('d1-q')).toEqual({ text: 'ab' });
 
-  // Sending saves the latest text first, because the server may refuse it.
   type('abc');
   record.set(undefined);
   TestBed.tick();
@@ -121,7 +119,6 @@ test('a draft is saved after a pause in typing, and when the user leaves the pag
   type('d');
   document.dispatchEvent(new Event('visibilitychange', { bubbles: true }));
   expect(drafts.read('d1-q')).toEqual({ text: 'd' });
-  // The user leaves the page before the effect has run for the last letter.
   record.set({ text: 'de' });
   dispatchEvent(new Event('pagehide'));
   expect(drafts.read('d1-q')).toEqual({ text: 'de' });

@@ -3,9 +3,8 @@ import { Accounts } from '@app/data/accounts';
 import { safeSessionStorage, safeLocalStorage } from '@app/data/browser-storage';
 import { REGISTER } from './older-drafts';
 
-/** The storage key for all drafts of another user of this device. */
 const otherUserKey = (owner: string): string => `${REGISTER}-${owner}`;
-/** Returns true for storage keys that older versions used for drafts without a stored owner. */
+/** True if the key may belong to a draft of an older version, which stored no owner. */
 const mayBeUnregistered = (key: string): boolean => /^\w{17}$|-(q|fq|fc|vm)$/.test(key);
 
 interface Register {
@@ -20,14 +19,12 @@ const LEAVE_EVENTS = ['pagehide', 'visibilitychange'];
 const TYPING_PAUSE_MS = 3000;
 
 /**
- * Stores unsent text in the browser. Users can only read their own drafts. Remove a sent draft only after the server
- * has accepted its text.
+ * Stores each user's unsent texts in the browser. Remove a sent draft only after the server has accepted its text.
  */
 @Injectable({ providedIn: 'root' })
 export class Drafts {
   private readonly accounts = inject(Accounts);
   readonly userId = this.accounts.userId;
-  /** The drafts as last read or written by this tab, to recognize changes by other tabs. */
   private readonly seen = new Map<string, string | null>();
 
   /** An administrator who impersonates a user gets separate drafts, which are deleted when the tab closes. */
@@ -42,7 +39,7 @@ export class Drafts {
     return isOwn ? this.stored<T>(key) : undefined;
   }
 
-  /** Saves the draft for its writer, who may have signed out meanwhile. */
+  /** Saves the draft for its writer, who may already have signed out. */
   write(key: string, draft: object, writer = untracked(this.userId)): void {
     if (!writer) return;
     const { owner, keys } = this.register();
@@ -52,7 +49,7 @@ export class Drafts {
     this.save(key, draft);
   }
 
-  /** Removes drafts, except those that another tab has changed meanwhile. */
+  /** Removes drafts, except those that another tab has changed since this tab read or saved them. */
   remove(...drafts: string[]): void {
     if (!untracked(this.userId)) return;
     const isAnothers = (key: string) => this.seen.has(key) && this.seen.get(key) !== this.storage.get(key);
@@ -78,7 +75,6 @@ export class Drafts {
     if (!isKept) console.error('Local storage is full. Please empty data.');
   }
 
-  /** Returns the stored drafts' owner and keys. After a change of users, first replaces the former user's drafts. */
   private register(): Register {
     const userId = untracked(this.userId);
     const { owner, keys = [] } = this.stored<Register>(REGISTER) ?? {};
@@ -101,8 +97,8 @@ export class Drafts {
 }
 
 /**
- * Saves a draft after each pause in typing, and when the user leaves the page or the component is destroyed. `draft`
- * must read signals, and return undefined while nothing should be saved. `discard` deletes the draft and stops saving.
+ * Saves a draft after each pause in typing, and when the user leaves. `draft` must read signals, and return
+ * undefined while there is nothing to save. `discard` deletes the draft and stops saving.
  */
 export function keepDraft(
   key: () => string,
@@ -137,7 +133,7 @@ export function keepDraft(
     const timer = setTimeout(save, pause);
     onCleanup(() => clearTimeout(timer));
   });
-  // Read the text at each input event: the effect may run too late for the last letters when the screen closes.
+  // The effect may run too late for the last letters, so also read the text at each input event.
   const type = () => untracked(follow);
   const leave = () => {
     type();

@@ -1,6 +1,6 @@
 import { Injectable, signal } from '@angular/core';
 
-/** Stores the specialty in which the patient wants the first available doctor. */
+/** Stores the specialty for a question to the first available doctor. */
 @Injectable({ providedIn: 'root' })
 export class DynamicDoctorService {
   private readonly chosen = signal<string | null>(null);

@@ -9,7 +9,7 @@ interface SignUpToken {
 
 const PENDING_SIGN_UP_KEY = 'pending-sign-up';
 
-/** Stores the signed-in user, or a user who must still accept the terms after signing up through a social network. */
+/** Stores the signed-in user, or a new user of a social login who must still accept the terms. */
 @Injectable({ providedIn: 'root' })
 export class ExistingUserService {
   private readonly heldUser = signal<User | null>(null);
@@ -17,7 +17,6 @@ export class ExistingUserService {
   readonly user = this.heldUser.asReadonly();
   readonly token = this.heldToken.asReadonly();
 
-  /** Stores the details of an unfinished sign-up through a social network. */
   set(details: unknown): void {
     const { token, ...user } = (details ?? {}) as User & { token?: SignUpToken };
     if (!token) return;

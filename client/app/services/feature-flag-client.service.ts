@@ -4,7 +4,6 @@ import { AnalyticsService } from './analytics.service';
 import { loadScript } from './load-script';
 import type { FeatureFlagClient } from './page-globals';
 
-/** Used while product analytics is off, because real device ids come from product analytics. */
 const UNKNOWN_DEVICE = 'foo';
 
 const deviceId = (): Promise<string> =>

@@ -22,7 +22,7 @@ export function featureFlag(
 export const cachedFlag = (publication: keyof typeof flagPublications): Signal<boolean> =>
   cachedForUser(publication, featureFlag(publication));
 
-/** Like `cachedFlag`, but returns 'off' for a flag that is off, and false while the flag is unknown. */
+/** Like `cachedFlag`, but distinguishes a flag that is off from an unknown flag. */
 export function cachedFlagState(publication: keyof typeof flagPublications): Signal<'on' | 'off' | false> {
   const flag = featureFlag(publication);
   return cachedForUser(`${publication}-place`, () => {

@@ -3,9 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Params, Router } from '@angular/router';
 import { SearchInUrl, searchInUrl } from './search-in-url';
 
-/** A filter of a list. An optional filter may have any value in the URL, or none. */
 export type Filter<Choice extends string = string> = {
-  /** The filter's label, for screen readers. */
   name: string;
   /** The text of each choice. A choice without a text isn't offered. */
   choices: Record<Choice, string>;
@@ -22,7 +20,6 @@ export type ValuesOf<F extends Filters> = {
 
 export interface FiltersInUrl<F extends Filters> {
   readonly filters: F;
-  /** The current value of each filter. */
   readonly chosen: Signal<ValuesOf<F>>;
   /** The values for loading the list. Undefined until all defaults are in the URL. */
   readonly values: Signal<(ValuesOf<F> & { search: string }) | undefined>;
@@ -79,7 +76,6 @@ export function filtersInUrl<F extends Filters>(filters: F, { clearsSearch = fal
     search,
     choose(key, choice) {
       const next: Partial<Record<string, string | null>> = { ...untracked(values), [key]: choice };
-      // Filters with `isOffered` depend on the other filters: reset the dependent ones when an independent one changes.
       for (const [other, { isOffered, fallback }] of Object.entries(filters)) {
         if (isOffered && !filters[key]!.isOffered) next[other] = fallback;
       }

@@ -2,11 +2,9 @@ import { inject, Injectable, Injector, untracked } from '@angular/core';
 import { Params, Router } from '@angular/router';
 import { onFirstValue } from '@app/data/on-first-value';
 
-/** Pass these `outlets` to the router to close all flows, such as the login, over the current screen. */
 export const NO_FLOWS = { modal: null, videoConsultation: null, needToLogin: null };
 export type FlowOutlet = keyof typeof NO_FLOWS;
 
-/** Opens and closes flows, such as the login, over the current screen. Each flow has its own router outlet. */
 @Injectable({ providedIn: 'root' })
 export class FlowOutlets {
   private readonly injector = inject(Injector);
@@ -24,7 +22,6 @@ export class FlowOutlets {
     return this.router.navigate([{ outlets: { [outlet]: [state] } }], extras);
   }
 
-  /** Closes a flow, even if the user navigates meanwhile. The flow stays open if `isOpenAgain` returns true. */
   async close(outlet: FlowOutlet, isOpenAgain = () => false): Promise<void> {
     do {
       while (this.isNavigating()) await this.navigationEnd();
@@ -40,7 +37,6 @@ export class FlowOutlets {
     return !!untracked(this.router.currentNavigation);
   }
 
-  /** Resolves when the navigation has ended. Another caller may already have started a new one. */
   private navigationEnd(): Promise<void> {
     return new Promise((resolve) => {
       onFirstValue(

@@ -2,8 +2,8 @@ import { afterRenderEffect, DestroyRef, ElementRef, inject, untracked } from '@a
 import { Router } from '@angular/router';
 
 /**
- * Focuses new headings. When the calling component is destroyed, the link that led to the heading gets the focus
- * back. Both happen only if the user hasn't focused another element meanwhile.
+ * Focuses a new heading. When the calling component is destroyed, the link that opened the heading gets the
+ * focus back. Neither happens if the user has focused another element.
  */
 export function focusHeading(heading: () => ElementRef<HTMLElement> | undefined): void {
   const router = inject(Router);

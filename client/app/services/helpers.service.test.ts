@@ -55,7 +55,7 @@ describe('the stored login details', () => {
     doctorProfile: { firstName: 'Ștefania', lastName: 'Țurcanu', prefix: 'Dr.', phone: '0721234567' },
   };
 
-  it('the cookie contains only the details that the login screen shows', () => {
+  it('the cookie that remembers the last user contains only details for the login screen', () => {
     helpers.saveUserLoginDetails(doctor);
     expect(helpers.getUserLoginDetailsFromCookies()).toEqual({
       emails: doctor.emails,
@@ -76,7 +76,7 @@ describe('the stored login details', () => {
     write.mockRestore();
   });
 
-  it('drafts without an owner are assigned to the previous user when another user signs in', () => {
+  it('after another user signs in, drafts without an owner belong to the previous user', () => {
     helpers.saveUserLoginDetails(doctor);
     expect(localStorage.getItem('drafts')).toBeNull();
     helpers.saveUserLoginDetails({ ...doctor, emails: [{ address: 'ion@exemplu.ro' }] });
@@ -94,7 +94,6 @@ describe('the stored login details', () => {
 });
 
 it("searches from before the login are added to the user's account only once", () => {
-  // Base64 of [{"type":"Specialty","categoryName":"Medicină de familie"}].
   const stored = 'W3sidHlwZSI6IlNwZWNpYWx0eSIsImNhdGVnb3J5TmFtZSI6Ik1lZGljaW7EgyBkZSBmYW1pbGllIn1d';
   localStorage.setItem('searchHistory', stored);
   helpers.saveSearchHistory();
@@ -176,7 +175,7 @@ describe('the push service', () => {
     delete publicSettings.oneSignalWeb;
   });
 
-  it('the push service links the device to its user until the logout', () => {
+  it('the push service knows the user of a device until the logout', () => {
     publicSettings.oneSignalWeb = { 'app.example.ro': { appId: 'push', safariWebId: 'web.push' } };
     helpers.registerOneSignalTags();
     vi.advanceTimersByTime(2000);

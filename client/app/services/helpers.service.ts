@@ -20,7 +20,7 @@ import { WebAppVersion } from './web-app-version';
 
 const patientFields = ['firstName', 'lastName', 'profilePicture'] as const;
 const doctorFields = [...patientFields, 'prefix'] as const;
-/** In order of priority: the first of these logins that an account has becomes its `accountType`. */
+/** If an account has several social logins, the first one in this list becomes its `accountType`. */
 const socialLogins = ['google', 'facebook', 'apple'] as const;
 
 /** A user's details, as stored in a cookie for the login screen. */
@@ -34,7 +34,6 @@ export interface WelcomeBackCookie {
 
 export const WELCOME_BACK = 'welcomeBack';
 const WELCOME_BACK_SECONDS = 400 * 24 * 60 * 60;
-/** Local storage key for the searches of a visitor who hasn't signed in. */
 export const SEARCH_HISTORY = 'searchHistory';
 /** The push tags need the user's record, which takes a moment to load after a login. */
 const PUSH_TAGS_DELAY_MS = 2000;
@@ -74,7 +73,6 @@ export const emailInsideValidator = contains(
 );
 export const phoneInsideValidator = contains(/0(?:7[0-8]|[23]\d)\d[\s.-]?(?:\d{3}[\s.-]?){2}/, 'phoneInside');
 
-/** Handles page titles, push tags, the app badge, device details and the stored login details. */
 @Injectable({ providedIn: 'root' })
 export class HelpersService {
   private readonly accounts = inject(Accounts);
@@ -100,7 +98,6 @@ export class HelpersService {
     this.metaTags.set({ title, description });
   }
 
-  /** Links this device to the signed-in user in the push service. */
   registerOneSignalTags(): void {
     if (!isPushConfigured() || untracked(this.accounts.isImpersonating)) return;
     if (!window.cordova && location.hostname.includes('localhost')) {
@@ -174,7 +171,6 @@ export class HelpersService {
     }
   }
 
-  /** Stores a patient's or doctor's details in a cookie, for the login screen of the next visit. */
   saveUserLoginDetails(user: User): void {
     const former = this.getUserLoginDetailsFromCookies()?.emails![0]!.address;
     if (former && former !== user.emails?.[0]?.address) leaveOlderDraftsTo(former);

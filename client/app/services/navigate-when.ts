@@ -2,7 +2,7 @@ import { effect, inject, linkedSignal, untracked } from '@angular/core';
 import { Router } from '@angular/router';
 
 /**
- * Calls `go` when `wanted` has a new value, after any current navigation has ended. Use this function for
+ * Calls `go` with new truthy values of `wanted`, after any current navigation has ended. Use this function for
  * automatic navigations, which mustn't cancel a navigation that the user has started.
  */
 export function navigateWhen<T>(

@@ -1,6 +1,5 @@
 import { safeLocalStorage } from '@app/data/browser-storage';
 
-/** Storage key for the list of drafts and their owner. */
 export const REGISTER = 'drafts';
 
 /** Assigns drafts without an owner to the user with this e-mail address. */

@@ -6,7 +6,7 @@ import { errorToast } from './user-action';
 interface OptimisticValue<T> {
   /** The user's latest choice while it is being saved, otherwise the stored value. */
   readonly value: Signal<T>;
-  /** Shows `choice` until `saving` has ended. A failure is reported, unless the user has made a newer choice. */
+  /** Shows `choice` while it is being saved. A failure is reported, unless the user has made a newer choice. */
   save(choice: T, saving: Promise<unknown>): Promise<void>;
 }
 
@@ -27,7 +27,6 @@ export function optimisticValue<T>(stored: () => T, notDone: string | (() => str
         () => saving,
         () => isEqual(stored(), choice),
       ).catch((error) => isLatest(latest) && tellRefusal(error));
-      // Keep showing a newer choice, which is still being saved.
       if (isLatest(latest)) unsaved.set(undefined);
     },
   };

@@ -5,10 +5,8 @@ declare global {
     gtag?(command: string, ...details: unknown[]): void;
     dataLayer?: unknown[];
     ga?: { getAll?(): { get(field: 'clientId'): string }[] };
-    /** The tracking pixel of an advertiser. */
     fbq?(command: string, ...details: unknown[]): void;
     _fbq?: unknown;
-    /** The web push service, which queues commands until its script has loaded. */
     OneSignal?: WebPush;
     growthbook?: { GrowthBook: new (options: FeatureFlagClientOptions) => FeatureFlagClient };
     Daily?: CallClient;
@@ -46,7 +44,6 @@ export interface CallClient {
 export interface CallFrame {
   on(event: 'joined-meeting' | 'left-meeting', handler: () => void): void;
   join(room: { url: string }): void;
-  /** Leaves the video call. */
   destroy(): void;
 }
 

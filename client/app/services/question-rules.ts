@@ -18,7 +18,6 @@ export const descriptionControl = (description = '', rules: ValidatorFn[] = [req
 export const descriptionLimit = (extendedChars: boolean | undefined): number =>
   extendedChars ? COMPLEX_CHAR_COUNT_LIMIT : SIMPLE_CHAR_COUNT_LIMIT;
 
-/** Returns error messages for the fields of a new question, to replace the default messages. */
 export function questionErrors(translate: TranslateService) {
   const urlInside = translate.instant(
     'Nu puteți include linkuri în cadrul explicației. Dacă doriți să încărcați imagini cu problema medicală, vă rugăm să folosiți opțiunea "Adaugă imagini", iar dacă doriți ca medicul să interpreteze una sau mai multe analize medicale, folosiți opțiunea "Adaugă analize".',

@@ -3,12 +3,11 @@ import { OpenDialogs } from '@app/kit/modal/open-dialogs';
 
 const FOCUSABLE =
   ':is(h1, h2, h3, p[tabindex], input:not([type=hidden]), select, textarea, button, a[href]):not(:disabled, [hidden])';
-/** Never focus these buttons automatically: a repeated key press could start a payment, for example. */
+/** These buttons mustn't get the focus automatically: a repeated key press could start a payment. */
 const MAIN_BUTTONS = ':is(.primary, .negative).button';
 
 const FOLLOWING = Node.DOCUMENT_POSITION_FOLLOWING;
 
-/** When a focused control disappears, the next control in the same group may get the focus. */
 const GROUPS = 'fieldset, form, section, article, file-picker, .foot-bar, .segment';
 
 interface Spot {
@@ -20,7 +19,6 @@ interface Spot {
 const isSeen = (element: Element | undefined): element is HTMLElement =>
   !!element?.isConnected && element.getClientRects().length > 0;
 
-/** Returns the positions of the element and its ancestors, starting with the element. */
 function trailOf(element: Element): Spot[] {
   const trail: Spot[] = [];
   for (let at = element; at.parentElement; at = at.parentElement) {
@@ -29,7 +27,6 @@ function trailOf(element: Element): Spot[] {
   return trail;
 }
 
-/** Returns the control at the lost element's place, the next control in its group, or the heading above. */
 function successor(trail: Spot[], layer: Element): HTMLElement | undefined {
   const spot = trail.find(({ parent }) => isSeen(parent));
   if (!spot) return undefined;
@@ -62,7 +59,6 @@ function successor(trail: Spot[], layer: Element): HTMLElement | undefined {
  */
 export function recoverLostFocus(): void {
   const { topmost } = inject(OpenDialogs);
-  /** The last focused element of the screen and of each open dialog. */
   const places = new Map<Element, { element: HTMLElement; trail: Spot[]; path: string }>();
   /** A toast's button that was focused by keyboard. The browser doesn't restore the focus when a toast closes. */
   let toastButton: Element | undefined;
@@ -75,7 +71,6 @@ export function recoverLostFocus(): void {
     if (!layer || layer.matches('[popover]')) return;
     places.set(layer, { element, trail: trailOf(element), path: location.pathname });
   };
-  /** Forgets the focused element if the user clicks beside the controls. */
   const letGo = ({ target }: Event) => {
     toastButton = undefined;
     if (!(target as Element).closest?.(`${FOCUSABLE}, label, [popover]`)) places.delete(topLayer());

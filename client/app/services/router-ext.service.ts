@@ -5,13 +5,11 @@ import { safeSessionStorage } from '@app/data/browser-storage';
 
 const PREVIOUS = 'previous-address';
 
-/** True if the page was opened by a reload, "back" or "forward". */
 const isSameVisit = (): boolean => {
   const [start] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
   return !!start && start.type !== 'navigate';
 };
 
-/** Stores the previous URL, for screens that lead back to it. */
 @Injectable({ providedIn: 'root' })
 export class RouterExtService {
   private previousUrl = (isSameVisit() && safeSessionStorage.get(PREVIOUS)) || undefined;
@@ -22,7 +20,6 @@ export class RouterExtService {
     let currentUrl = inject(Location).path() || '/';
     router.events.subscribe((event) => {
       if (!(event instanceof NavigationEnd)) return;
-      // Never lead back to the login or sign-up page.
       if (!/^\/(login|signup)/.test(currentUrl)) {
         this.previousUrl = currentUrl;
         safeSessionStorage.set(PREVIOUS, currentUrl);

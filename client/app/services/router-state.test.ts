@@ -24,7 +24,6 @@ it('the router services return the previous URL and all current parameters', asy
   await router.navigateByUrl('/old');
   expect([addresses.getPreviousUrl(), params()]).toEqual(['/', { username: 'pop', tab: 'about' }]);
 
-  // A query parameter wins over a route parameter with the same name.
   await router.navigateByUrl('/dr/pop/prices?free=1&tab=other');
   expect([addresses.getPreviousUrl(), params()]).toEqual([
     '/old',

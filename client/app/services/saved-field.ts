@@ -16,7 +16,6 @@ export interface TextChange {
   failure(): string;
 }
 
-/** A text field with its own save button. */
 @Component({
   selector: 'saved-field',
   template: `

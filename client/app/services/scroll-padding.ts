@@ -1,6 +1,5 @@
 import { afterEveryRender, DestroyRef, inject } from '@angular/core';
 
-/** Bars that may be sticky. */
 const BARS = '.stays-in-sight, .bottom-bar, .foot-bar, .form-actions, .modal > .header, .modal > .actions';
 /** The smallest distance between a focused field and a bar, in pixels. */
 const GAP = 8;
@@ -11,7 +10,6 @@ function scrollerOf(bar: Element): HTMLElement {
   return at ?? document.documentElement;
 }
 
-/** Returns the height that a bar covers, and at which edge. Undefined if the bar isn't sticky on this screen size. */
 function roomOf(bar: Element): { edge: 'top' | 'bottom'; size: number } | undefined {
   const { position, top, bottom } = getComputedStyle(bar);
   const { height } = bar.getBoundingClientRect();

@@ -86,7 +86,6 @@ export class SearchBox {
   readonly search = input.required<SearchInUrl>();
   /** Placeholder and accessible name of the field. */
   readonly hint = input.required<string>();
-  /** True to show the search icon permanently, before the text. */
   readonly iconFirst = input(false, { transform: booleanAttribute });
   /** The number of results, for screen readers. Empty while loading. */
   readonly found = input('');

@@ -4,7 +4,6 @@ import { ActivatedRoute, Params, Router } from '@angular/router';
 
 export interface SearchInUrl {
   readonly text: WritableSignal<string>;
-  /** The current search, from the URL's `search` parameter. */
   readonly term: Signal<string>;
   readonly isTooShort: Signal<boolean>;
   clear(): void;
@@ -19,7 +18,7 @@ export function searchInUrl({ shortest = 1, typingPause = 400, changes = {} as P
   const route = inject(ActivatedRoute);
   const query = toSignal(route.queryParamMap, { requireSync: true });
   const term = computed(() => query().get('search') ?? '');
-  /** The search being written to the URL, which mustn't overwrite text typed meanwhile. */
+  /** The search that is being written to the URL. It mustn't replace newer text in the search field. */
   let written: string | undefined;
   const text = linkedSignal<string, string>({
     source: term,
@@ -35,7 +34,7 @@ export function searchInUrl({ shortest = 1, typingPause = 400, changes = {} as P
       queryParamsHandling: 'merge',
       replaceUrl: !!untracked(term),
     });
-    // Compute `text` before `written` is reset, so that text typed meanwhile isn't overwritten.
+    // Read `text` before `written` is reset, so that newer text in the search field stays.
     untracked(text);
     if (written === wanted) written = undefined;
   };
@@ -43,7 +42,7 @@ export function searchInUrl({ shortest = 1, typingPause = 400, changes = {} as P
     const typed = text();
     if (typed && typed.length < shortest) return;
     const timer = setTimeout(() => {
-      // Don't search if "back" or "forward" has changed the text meanwhile.
+      // Don't search for a text that "back" or "forward" has already replaced.
       if (typed === untracked(text)) void searchFor(typed);
     }, typingPause);
     onCleanup(() => clearTimeout(timer));

@@ -1,6 +1,5 @@
 import { publicSettings } from '@model/deployment';
 
-/** Returns the web push account of this host. The phone app has none. */
 export const webPushAccount = () =>
   window.cordova ? undefined : publicSettings.oneSignalWeb?.[location.hostname];
 
@@ -8,7 +7,7 @@ export const webPushAccount = () =>
 export async function registerServiceWorker(): Promise<boolean> {
   if (window.cordova || !navigator.serviceWorker) return false;
   const account = webPushAccount();
-  // The push service registers its worker at this URL too. With different URLs, the workers would replace each other.
+  // Use the same URL as the push service, because workers with different URLs would replace each other.
   const query = account ? `?appId=${account.appId}` : '';
   return navigator.serviceWorker.register(`/OneSignalSDKWorker.js${query}`).then(
     () => true,

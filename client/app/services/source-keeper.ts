@@ -6,7 +6,6 @@ import { PlatformConnection } from '@app/data/platform-connection';
 /** Local storage key of the visitor's traffic sources, separated by commas. */
 export const SOURCE = 'source';
 
-/** Creates the function that saves the traffic sources on the device, and in a signed-in user's account. */
 export function sourceKeeper(): (list: string) => void {
   const { userId } = inject(Accounts);
   const connection = inject(PlatformConnection);

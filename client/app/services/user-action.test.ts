@@ -18,7 +18,7 @@ it.each([
   expect(toasts.list().map((toast) => toast.text)).toEqual([text]);
 });
 
-it('an error message has its own title only if the server has refused the request', () => {
+it('an error message has a specific title if the server refused the request, and a general one otherwise', () => {
   const toasts = TestBed.inject(Toasts);
   const tell = TestBed.runInInjectionContext(() => errorReasonToast('Eroare la trimitere!'));
   tell(unknown);
@@ -29,7 +29,6 @@ it('an error message has its own title only if the server has refused the reques
   ]);
 });
 
-/** Creates an action that runs until the test calls `end`. */
 function work() {
   const begun: string[] = [];
   const ends: ((error?: Error) => void)[] = [];
@@ -61,7 +60,7 @@ it('while an action is running for an item, more clicks for this item are ignore
   expect(begun).toEqual(['a', 'b', 'b']);
 });
 
-it('the error handler of an action is called for refusals by the server, but not for lost responses', async () => {
+it('an action calls its error handler if the server refuses the request, but not if the response is lost', async () => {
   const refusals: unknown[] = [];
   const remove = TestBed.runInInjectionContext(() =>
     userAction(
@@ -83,7 +82,6 @@ it("a user's choice is visible before it is saved, and undone if the server refu
   const saved = [choice.save('SRL', run('SRL')), choice.save('PFI', run('PFI'))];
   end(new PlatformError(500, 'x'));
   await saved[0];
-  // A failed save isn't reported if the user has made a newer choice.
   expect([choice.value(), list().length]).toEqual(['PFI', 0]);
   stored = 'PFI';
   end();
@@ -96,7 +94,6 @@ it("a user's choice is visible before it is saved, and undone if the server refu
   await refused;
   expect([choice.value(), list().length]).toEqual(['PFI', 1]);
 
-  // The choice was saved, but the response got lost.
   const lost = choice.save('SRL', run('SRL'));
   stored = 'SRL';
   end(new ConnectionError(CONNECTION_LOST));

@@ -15,9 +15,8 @@ import { isRefused } from '@app/data/connection-errors';
 import { isEqual } from '@model/ddp/ejson';
 import type { PlatformError } from '@model/ddp/messages';
 
-/** An asynchronous action that the user starts with a click. */
 export interface UserAction<Args extends unknown[]> {
-  /** Resolves when the action has ended. Never rejects: errors are shown to the user. */
+  /** Resolves when the action has ended, even after an error. */
   (...args: Args): Promise<void>;
   readonly isBusy: Signal<boolean>;
   /** Returns true while the action runs or waits with these arguments. For lists with a button in each row. */
@@ -84,8 +83,8 @@ export function userAction<Args extends unknown[]>(
 }
 
 /**
- * Creates the actions of a dialog that shows one record after another. `work` gets the id of the record that was open
- * at the click. It must read everything else before its first `await`, because another record may open meanwhile.
+ * Creates actions for a dialog that can switch to another record. `work` gets the id of the record that was
+ * open at the click, and must read the dialog's values before its first `await`.
  */
 export const recordActions =
   (recordId: () => string | undefined) =>
@@ -103,7 +102,6 @@ export const recordActions =
     });
   };
 
-/** Creates the function that shows an error: `notDone`, then the server's reason or the advice to try again. */
 export function errorToast(notDone: string | (() => string)): (error?: Partial<PlatformError>) => void {
   const toasts = inject(Toasts);
   const translate = inject(TranslateService);
@@ -117,7 +115,6 @@ export function errorToast(notDone: string | (() => string)): (error?: Partial<P
   });
 }
 
-/** Creates the function that shows the server's reason for an error, with the given title. */
 export function errorReasonToast(
   title: string | (() => string),
   options?: ToastOptions,

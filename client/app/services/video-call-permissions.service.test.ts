@@ -13,7 +13,6 @@ it.each([
   [{ camera: 'granted', microphone: 'granted' }, 'granted'],
   [{ camera: 'prompt', microphone: 'granted' }, 'prompt'],
   [{ camera: 'prompt', microphone: 'denied' }, 'denied'],
-  // Some browsers can't report the camera's permission.
   [{ microphone: 'granted' }, 'prompt'],
 ])(
   'the browser permissions %o give the permission state "%s" for video calls',
@@ -108,7 +107,7 @@ it.each<[string, Ask | undefined, allows: boolean, string]>([
     'granted',
   ],
 ])(
-  'a permission request gets a result when the phone plug-in %s',
+  'if the phone plug-in for permissions %s, a permission request gives the state $3',
   async (_name, requestPermissions, webViewAllows, expected) => {
     vi.useFakeTimers();
     vi.spyOn(console, 'warn').mockReturnValue();

@@ -2,10 +2,9 @@ import { Injectable } from '@angular/core';
 import { cordovaReady } from '@app/data/cordova';
 import type { PhonePermissions } from './page-globals';
 
-/** `missing`: there is no microphone. `busy`: another program uses the camera or the microphone. */
+/** `missing`: there is no microphone. `busy`: the camera or the microphone can't be started. */
 export type CallPermission = 'granted' | 'prompt' | 'denied' | 'missing' | 'busy';
 
-/** The permission for each error name of `getUserMedia`. */
 const failures: Partial<Record<string, CallPermission>> = {
   NotFoundError: 'missing',
   NotReadableError: 'busy',
@@ -47,7 +46,6 @@ const afterTimeout = <Answer>(answer: Answer): Promise<Answer> =>
 
 @Injectable({ providedIn: 'root' })
 export class VideoCallPermissionsService {
-  /** True if the last request was granted, even for the microphone alone. */
   private hasAgreed = false;
 
   /** Resolves with `prompt` if the device doesn't respond. */
@@ -85,7 +83,6 @@ export class VideoCallPermissionsService {
     return state;
   }
 
-  /** Requests access through the plug-in, or like a browser if the plug-in fails or doesn't respond. */
   private async askOnPhone(withCamera: boolean): Promise<CallPermission> {
     const phone = requestOnPhone(withCamera).catch(() => undefined);
     const answer = await Promise.race([phone, afterTimeout(undefined)]);

@@ -1,6 +1,5 @@
 import { Injectable, signal } from '@angular/core';
 
-/** Stores whether the welcome dialog was shown, so that it opens once after each sign-up. */
 @Injectable({ providedIn: 'root' })
 export class WelcomeService {
   private readonly wasShown = signal(false);

@@ -4,7 +4,6 @@ import { VIDEO_CALL_CLIENT_URL } from '@model/deployment';
 
 let tries = 0;
 
-/** Returns the video-call provider's client, after loading its script if necessary. */
 export async function loadCallClient(): Promise<CallClient> {
   if (!window.Daily) {
     const address = new URL(VIDEO_CALL_CLIENT_URL, location.href);

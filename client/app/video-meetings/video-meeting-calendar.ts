@@ -48,7 +48,7 @@ export class VideoMeetingCalendarComponent {
   protected readonly answer = methodResource('getDoctorAvailableIntervals', () => [this.doctorId()]);
   private readonly now = liveTime();
   protected readonly today = computed(() => dayKey(this.now()));
-  /** Times loaded by the doctor's page, shown until the current times have loaded. */
+  /** Available times from the doctor's page, shown until newer ones have loaded. */
   private readonly preloadedSlots = computed(() => this.availableIntervals.takeIntervals(this.doctorId()));
   /** The times at which the doctor is free, by day, in the user's time zone. */
   protected readonly freeSlots = computed(() => {
@@ -74,7 +74,6 @@ export class VideoMeetingCalendarComponent {
   protected readonly dayName = computed(() =>
     formatDate(new Date(`${this.selectedDay()}T00:00`), this.locale()),
   );
-  /** A day in the visible month. */
   private readonly focusedDay = signal<Date | undefined>(undefined);
   protected readonly monthName = computed(() =>
     (this.focusedDay() ?? recordedDay(this.selectedDay() ?? this.today())).toLocaleDateString(this.locale(), {
@@ -96,7 +95,7 @@ export class VideoMeetingCalendarComponent {
       const slots = [...this.freeSlots()!.values()].flat();
       if (!slots.some((slot) => this.isSelected(slot))) untracked(() => this.loseChoice());
     });
-    // The calendar marks days with dots, which screen readers need as text. Add the text after each redraw.
+    // Describe the calendar's dots to screen readers again after each redraw.
     const days = new MutationObserver(() => this.describeDays());
     const destroyRef = inject(DestroyRef);
     afterNextRender(async () => {
@@ -121,7 +120,6 @@ export class VideoMeetingCalendarComponent {
     }
   }
 
-  /** Called when the platform refuses the selected slot. */
   setIntervalAlreadyBooked(): void {
     this.intervalAlreadyBooked.set(true);
     this.selectedInterval.set(null);

@@ -90,22 +90,19 @@ export default class VideoMeetingCallComponent {
   protected readonly breakpoints = inject(BreakpointService);
 
   readonly roomName = input.required<string>();
-  /** The id of the question that the consultation belongs to. */
   readonly question = input<string>();
 
   private readonly container = viewChild.required<ElementRef<HTMLElement>>('container');
   protected readonly permissionsState = signal<CallPermission>('granted');
-  /** True until the user joins the call. The video provider then shows its own button. */
+  /** True until the user joins the call, where the video provider shows its own leave button. */
   protected readonly showTopLeftLeaveButton = signal(true);
   protected readonly leaveMargin = computed(() => {
     if (this.breakpoints.isDailyCoTablet()) return '0';
     return this.breakpoints.isDailyCoBetweenMobileAndTablet() ? '2em' : '1.5em';
   });
 
-  /** True if the script of the video provider couldn't be loaded. */
   protected readonly hasFailed = signal(false);
   private call: CallFrame | undefined;
-  /** After leaving the call, the user can navigate without a confirmation. */
   private hasLeft = false;
 
   constructor() {
@@ -115,7 +112,7 @@ export default class VideoMeetingCallComponent {
 
   async canDeactivate(): Promise<boolean> {
     if (this.hasLeft || this.hasFailed()) return true;
-    // Let the browser ask too, because a second "back" during the confirmation may leave the application.
+    // Let the browser ask for confirmation too, because a second "back" could leave the application.
     addEventListener('beforeunload', stayHere);
     const isLeaving = await this.confirm({
       title: this.translate.instant('Ești sigur că vrei să părăsești consultația video?'),
@@ -129,7 +126,7 @@ export default class VideoMeetingCallComponent {
   protected leaveRoom(): void {
     this.cleanUpCall();
     const address = ['conversations', this.question()].filter(Boolean).join('/');
-    // "Back" mustn't reopen the call. In the phone app, only a page load frees the camera and microphone.
+    // "Back" mustn't reopen the call. In the phone app, a page load frees the camera and microphone.
     if (window.cordova) return location.replace(`/${address}`);
     if (this.routerExt.getPreviousUrl()?.split('?')[0] === `/${address}`) return this.location.back();
     void this.router.navigateByUrl(`/${address}`, { replaceUrl: true });

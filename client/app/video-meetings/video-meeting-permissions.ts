@@ -21,7 +21,7 @@ const faults: Partial<Record<CallPermission, { title: string; text: string }>> =
   },
 };
 
-/** Explains how to give a video call access to the microphone and camera. */
+/** Helps users whose microphone or camera can't be used in a video call. */
 @Component({
   selector: 'video-meeting-permissions',
   template: `
@@ -94,7 +94,7 @@ export class VideoMeetingPermissionsComponent {
   private readonly permissions = inject(VideoCallPermissionsService);
 
   readonly permissionsState = input<CallPermission>();
-  /** Emits the permission after the user has tried again. */
+  /** Emits the result after the page has asked for permission again. */
   readonly tried = output<CallPermission>();
 
   protected readonly fault = computed(() => faults[this.permissionsState()!]);

@@ -34,7 +34,6 @@ const medicalImagistics: FieldPermissions<QuestionMedicalImagistic> = {
 };
 
 const date: FieldPermissions<ConsultationDate> = readBy(parties, ['date', 'hour', 'minute', 'isFromPatient']);
-/** The patient and the doctor each see only their own URL for joining a call. */
 const proposal: FieldPermissions<ConsultationProposal> = {
   videoConsultationPlatform: parties,
   patientConsultationURL: owner,
@@ -47,7 +46,6 @@ const videoMeetingDetails: FieldPermissions<VideoMeetingDetails> = {
   interval: { startingTime: parties, endingTime: parties },
 };
 
-/** A doctor sees a patient's feedback only after an administrator has approved it. */
 const onceApproved = ({ approved }: AnswerFeedback) => (approved ? parties : owner);
 const thumbOnceApproved = ({ approved, thumbApproved }: AnswerFeedback) =>
   approved || thumbApproved ? parties : owner;
@@ -99,6 +97,5 @@ export const question: FieldPermissions<Question> = {
   seenByDoctorsArray: { doctorId: parties, seenAt: parties },
   answers,
   transactions: { errorCode: parties, updatedAt: parties },
-  // `discountType` shows the doctor that the patient has used the doctor's invitation code.
   discountProperties: { code: owner, value: owner, valueType: owner, discountType: parties, oldPrice: owner },
 };

@@ -11,11 +11,9 @@ export const everybody: Parties = ['owner', 'doctor', 'others'];
 export const readBy = <const Who, const Names extends readonly string[]>(who: Who, names: Names) =>
   Object.fromEntries(names.map((name) => [name, who])) as Record<Names[number], Who>;
 
-/** The parties that may read a value, or a function that chooses them for each record. */
 type Readers<Holder> = Parties | ((holder: Holder) => Parties);
 type Whole = string | number | boolean | Date;
 
-/** Who may read a value. A nested record has readers for each field, or `staff` for the whole record. */
 type ValueReaders<Value, Holder> = unknown extends Value
   ? Readers<Holder>
   : Value extends Whole
@@ -23,7 +21,6 @@ type ValueReaders<Value, Holder> = unknown extends Value
     : | typeof staff
       | (Value extends readonly (infer Item)[] ? ValueReaders<Item, Holder> : FieldPermissions<Value>);
 
-/** The readers of each field of a record. If the record's keys vary, `each` applies to all keys. */
 export type FieldPermissions<T> = string extends keyof T
   ? { each: ValueReaders<NonNullable<T[string & keyof T]>, T> }
   : { [Name in keyof T]-?: ValueReaders<NonNullable<T[Name]>, T> };
@@ -49,7 +46,7 @@ function partOf(value: unknown, party: Party, readers: Tree): unknown {
 
 const kept = new WeakMap<object, Map<Party, object>>();
 
-/** Returns the fields that this party may read, if any. Records are immutable, so the result is cached. */
+/** Returns a copy of the record with only the fields that this party may read. */
 export function partFor<T extends object>(
   party: Party,
   record: T,

@@ -16,7 +16,6 @@ const patientProfile: FieldPermissions<PatientProfile> = {
   mobilpay: { panMasked: owner, tokenExpirationDate: owner },
 };
 
-/** Patients' accounts are hidden from other patients, doctors and visitors: see `visible.ts`. */
 export const user: FieldPermissions<User> = {
   ...readBy(everybody, ['_id', 'roles']),
   ...readBy(owner, ['createdAt', 'lastActiveAt', 'userSource', 'marketingCommunicationOptions']),

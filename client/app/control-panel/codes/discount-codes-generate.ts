@@ -26,7 +26,6 @@ import { catchError, filter, firstValueFrom, from, map, of, switchMap, timer } f
 const TYPING_PAUSE = 1000;
 const MAX_VALUE = { [ValueType.PERCENTAGE]: 100, [ValueType.FLAT]: 120 };
 
-/** The form that creates discount codes for marketing. */
 @Component({
   selector: 'discount-codes-generate',
   templateUrl: './discount-codes-generate.html',
@@ -52,7 +51,6 @@ export class DiscountCodesGenerateComponent {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   protected readonly modal = viewChild.required(KvModalComponent);
 
-  /** Emits after a new code was created. */
   readonly resetCodesEvent = output();
 
   protected readonly questionTypes = Object.values(QuestionType);
@@ -81,7 +79,7 @@ export class DiscountCodesGenerateComponent {
     wholeNumber: 'Câmp invalid',
   };
 
-  /** Accepts the code if the check fails, because the platform refuses duplicate codes anyway. */
+  /** Accepts the code if the server call fails, because the platform refuses duplicate codes anyway. */
   private readonly codeExists: AsyncValidatorFn = ({ value }) =>
     timer(TYPING_PAUSE).pipe(
       switchMap(() => from(this.connection.call('codeExists', value))),

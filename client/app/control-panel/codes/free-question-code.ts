@@ -21,7 +21,6 @@ import { onlineDoctors } from '../shared/online-doctors';
 import { UserHeading } from '../shared/user-heading';
 import { UserDialog } from '../shared/user-dialog';
 
-/** The dialog that creates a code with which a patient can ask a free question. */
 @Component({
   selector: 'free-question-code-generate',
   templateUrl: './free-question-code.html',
@@ -74,7 +73,7 @@ export class FreeQuestionCodeComponent extends UserDialog {
 
   constructor() {
     super();
-    // If the server's response is lost, `connection.call` looks for the new code among the loaded codes.
+    // Load the codes, so that `connection.call` can find the new code if the server's response is lost.
     subscribeTo('codes', () => (this.userId() ? [DiscountType.ADMIN, 'true', 'unused', '', 0, 1] : null));
     effect(() => {
       const doctors = this.doctors();

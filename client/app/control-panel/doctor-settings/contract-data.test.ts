@@ -11,7 +11,7 @@ const empty = {
   apartment: null,
 };
 
-test('the form for an identity card leaves the address empty if it is stored as a single text', () => {
+test('the address fields of the identity card form stay empty if the stored address is a single text', () => {
   const older = { serie: 'RX', cnp: '', sex: 'F', address: 'Str. Teilor 3, Iași' };
   expect(getIdentityCardValues(older)).toEqual({
     lastName: null,
@@ -47,7 +47,7 @@ test.each([
   expect(getLegalRepresentativeValues(stored)).toMatchObject(values);
 });
 
-test('the fields for the company are empty if the contract has no company', () => {
+test('the company fields of the contract form are empty if the contract names no company', () => {
   const { contractDate, legalPerson } = getContractValues({ contractDate: '2026-01-05', legalPerson: null });
   expect([contractDate, legalPerson.position, legalPerson.address]).toEqual(['2026-01-05', null, empty]);
 });

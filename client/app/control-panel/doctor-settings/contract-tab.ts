@@ -29,7 +29,6 @@ function formOf<Values extends object>(values: Values): FormGroup<Controls<Value
   return new FormGroup(Object.fromEntries(controls) as Controls<Values>);
 }
 
-/** Copies the values into the form fields with the same names, and marks these fields as edited. */
 function copy(values: object, target: FormGroup): void {
   for (const [name, value] of Object.entries(values)) {
     const control = target.controls[name];
@@ -108,7 +107,7 @@ export class ContractTab extends DoctorPart {
   private readonly contract = this.form.controls.contract;
   protected readonly errors = { required: INVALID, minlength: INVALID, maxlength: INVALID };
 
-  /** Older records store the address as a single text, which an administrator has to split into fields. */
+  /** Older records store the address as a single text. */
   protected readonly oldDoctorAddress = computed(() => {
     const address = this.profile().identityCard?.address;
     return typeof address === 'string' ? address : undefined;
@@ -153,7 +152,6 @@ export class ContractTab extends DoctorPart {
     () => this.toasts.error(`EROARE! Nu s-a putut actualiza contractul pentru ${this.writtenName()}`),
   );
 
-  /** Keeps the address of an older record until an address field is filled in. */
   private withOldAddress(data: ContractData): ContractData {
     const { identityCard, contract } = data;
     const hasNewAddress = Object.values(Object(identityCard.address)).some(Boolean);

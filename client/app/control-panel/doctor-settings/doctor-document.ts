@@ -119,7 +119,7 @@ export class DoctorDocumentComponent extends DoctorPart {
   }, this.tellRefusal);
 
   protected readonly toggleRequired = async (doctorId: string, isOn: boolean) => {
-    // Skip the server call if the value is already right, because the server switches between on and off.
+    // The server method reverses the stored value, so call it only if the value has to change.
     if (!!this.stored().required === isOn) return;
     await this.connection.call('toggleDocumentRequired', doctorId, this.key()).catch(this.tellRefusal);
   };

@@ -6,7 +6,6 @@ import type { DoctorProfile } from '@model/records/doctor-profile';
 import type { User } from '@model/records/user';
 import { fullName } from '@model/rules/full-name';
 
-/** The base class for the parts of a doctor's settings. */
 @Directive()
 export abstract class DoctorPart {
   protected readonly connection = inject(PlatformConnection);
@@ -15,7 +14,7 @@ export abstract class DoctorPart {
   readonly doctor = input.required<User>();
   protected readonly profile = computed(() => this.doctor().doctorProfile!);
 
-  /** Returns the stored profile. The `doctor` input can be outdated until the next change detection. */
+  /** The `doctor` input can be outdated until the next change detection. */
   protected latestProfile(): DoctorProfile {
     return Users.get(this.doctor()._id)?.doctorProfile ?? this.profile();
   }

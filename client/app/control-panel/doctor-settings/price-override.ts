@@ -41,7 +41,6 @@ const services = [
   },
 ] as const;
 
-/** Sets prices and fees for one doctor, which replace those of the doctor's title. */
 @Component({
   selector: 'price-override',
   templateUrl: './price-override.html',
@@ -96,7 +95,6 @@ export class PriceOverride extends DoctorPart {
   });
 
   private readonly isStored = computed(() => !!this.profile().priceSettings);
-  /** Switching on own prices stores nothing until the administrator saves the prices. */
   protected readonly overwrite = linkedSignal(() => this.isStored());
 
   constructor() {

@@ -132,13 +132,13 @@ export class ProfileTab extends DoctorPart {
       save: this.switching('updateForceShowContract'),
     },
   ];
-  /** True if the doctor receives SMS. Otherwise, the phone number can't be edited. */
+  /** While false, the phone number can't be edited. */
   protected readonly getsSms = linkedSignal(() => getsSms(this.doctor()));
 
   protected readonly updatePhoneNumber = this.changeOf('numărul de telefon', (text) => {
-    // Numbers are stored without "+4": "+40712 345 678" becomes "0712345678".
+    // For example, "+40712 345 678" is stored as "0712345678".
     const digits = text.replace(/^\s*\+4(?=\s*0)/, '').replace(/\D/g, '');
-    // Refuse a text without digits, which would delete the stored number.
+    // A text like "-" must not delete the stored number.
     if (text.trim() && !digits) return Promise.reject(new PlatformError(400));
     return this.connection.call('updateDoctorPhoneNumber', digits, this.doctor()._id);
   });

@@ -33,7 +33,7 @@ export class StoredSelect {
   readonly placeholder = input.required<string>();
   readonly items = input.required<readonly string[]>();
   readonly stored = input.required<string | undefined>();
-  /** True if the choice can be cleared, and the options can be searched. */
+  /** If true, the user can clear the choice and search the options. */
   readonly isOptional = input(true);
   readonly save = input.required<(choice: string | null) => Promise<unknown>>();
 

@@ -29,7 +29,6 @@ import { RowLabelComponent } from '../shared/row-label';
       text-align: center;
     }
     @media (max-width: 767px) {
-      /* Hides the column headings on phones, where each cell shows its column's name. */
       thead {
         position: absolute;
         clip-path: inset(50%);

@@ -4,7 +4,6 @@ import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { optimisticValue } from '@app/services/optimistic-value';
 import type { User } from '@model/records/user';
 
-/** Selects a doctor's group. Questions are sent to one group of doctors after another. */
 @Component({
   selector: 'doctor-group',
   template: `

@@ -6,7 +6,6 @@ import { DoctorCategories } from '@model/tables/specialties';
 import { onlineDoctors } from '../shared/online-doctors';
 import { SpecialtySettings } from './specialty-settings';
 
-/** The settings of each specialty for questions to the first available doctor. */
 @Component({
   selector: 'dynamic-questions-admin',
   template: `
@@ -33,7 +32,6 @@ import { SpecialtySettings } from './specialty-settings';
     </table>
   `,
   styles: `
-    /* Keeps the column widths when a list in a cell opens. */
     @media (min-width: 992px) {
       table {
         table-layout: fixed;
@@ -51,7 +49,6 @@ import { SpecialtySettings } from './specialty-settings';
         width: 13.5rem;
       }
     }
-    /* On narrow screens, only screen readers get the column headings. */
     @media (max-width: 991px) {
       thead {
         position: absolute;

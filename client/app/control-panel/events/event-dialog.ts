@@ -41,7 +41,6 @@ const steps = {
 } as const;
 type Step = (typeof steps)[keyof typeof steps];
 
-/** Shows a scheduled event, or asks for confirmation before the event is executed or deleted. */
 @Component({
   selector: 'event-dialog',
   template: `
@@ -71,13 +70,11 @@ export class EventDialog {
   private readonly toasts = inject(Toasts);
   private readonly modal = viewChild.required(KvModalComponent);
 
-  /** Emits after the event was executed or deleted. */
   readonly gone = output();
 
   protected readonly events = signal<readonly ScheduledEvent[]>([]);
   protected readonly step = signal<Step | undefined>(undefined);
 
-  /** The event to delete. The dialog opens after the event has loaded. */
   private readonly awaited = signal<{ eventId: string; questionId: string } | undefined>(undefined);
   private readonly subscription = subscribeTo('scheduledEventsByQuestionId', () => [
     ScheduledEventType.DYNAMIC_DOCTORS_GROUPS_ASSIGNMENT,

@@ -14,7 +14,6 @@ import { EventDialog } from './event-dialog';
 @Component({
   selector: 'event-author',
   template: '{{ name() }}',
-  // An invisible character reserves the line's height while the name is loading.
   styles: `
     :host::before {
       content: '\\200b';

@@ -45,7 +45,6 @@ export default class InvoicesComponent {
     end: textControl(Validators.required),
   });
   private readonly days = formValue(this.range);
-  /** The text in the field for the page number. */
   protected readonly currentPage = signal('1');
 
   private readonly pageOrPeriod = signal<number | { start: string; end: string }>(1);

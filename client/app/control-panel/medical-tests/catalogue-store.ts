@@ -16,15 +16,14 @@ import { toCents } from '@model/rules/prices';
 import { SupportedInterpretationTypes } from '@model/tables/interpretations';
 import { onlineDoctors } from '../shared/online-doctors';
 
-/** The open form. `at` is the index of the edited entry, and is missing for a new entry. */
+/** The open form. `at` is the index of the edited entry. */
 export type OpenForm =
   | { kind: 'test'; testId: string }
   | { kind: 'subtype'; testId: string; at?: number }
-  /** Without `variantAt`, the interpretation belongs to the test itself, not to a variant. */
+  /** Without `variantAt`, the interpretation belongs to the test itself. */
   | { kind: 'interpretation'; testId: string; variantAt?: number; at?: number }
   | { kind: 'variant'; testId: string; at?: number };
 
-/** A doctor's requested move into or out of a variant. */
 interface DoctorMove {
   confirm: () => void;
   doctor: User;
@@ -36,7 +35,6 @@ interface DoctorMove {
 export const itemAt = <T>(items: readonly T[] | undefined, at: number | undefined): T | undefined =>
   at === undefined ? undefined : items?.[at];
 
-/** Loads and saves the catalogue of medical tests. */
 @Injectable()
 export class CatalogueStore {
   private readonly connection = inject(PlatformConnection);
@@ -50,7 +48,6 @@ export class CatalogueStore {
   readonly isEditModeEnabled = signal(false);
   readonly openForm = signal<OpenForm | undefined>(undefined);
   readonly canOpen = computed(() => this.isEditModeEnabled() && !this.openForm());
-  /** The move that the confirmation dialog is about. */
   readonly moveToConfirm = signal<DoctorMove | undefined>(undefined);
 
   toggleEditMode(): void {
@@ -58,7 +55,7 @@ export class CatalogueStore {
     this.isEditModeEnabled.update((isEnabled) => !isEnabled);
   }
 
-  /** Returns the open form in a list for `@for`. The list is empty if the open form doesn't match the arguments. */
+  /** Returns a list for `@for`: the open form if it matches, otherwise nothing. */
   formsOf<Kind extends OpenForm['kind']>(kind: Kind, testId: string): Extract<OpenForm, { kind: Kind }>[] {
     const form = this.openForm();
     return form?.kind === kind && form.testId === testId ? [form as Extract<OpenForm, { kind: Kind }>] : [];
@@ -150,7 +147,6 @@ export class CatalogueStore {
     });
   }
 
-  /** Replaces the doctor's entry for a medical test, or deletes the entry if `entry` is undefined. */
   replaceEntry(doctorId: string, testId: string, entry: DoctorMedicalTest | undefined): Promise<void> {
     if (!entry) return this.connection.call('removeMedicalTest', doctorId, testId);
     const entries = () => Users.get(doctorId)?.doctorProfile?.medicalTests;

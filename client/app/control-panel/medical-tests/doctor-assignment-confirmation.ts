@@ -16,7 +16,6 @@ import { CatalogueStore } from './catalogue-store';
 const listed = (types: readonly InterpretationType[] = []): string =>
   types.map(({ name, price }) => `${name?.ro ?? ''} - ${price?.ro ?? 0} lei`).join(', ');
 
-/** The dialog about a doctor's move into or out of a variant of a medical test. */
 @Component({
   selector: 'doctor-assignment-confirmation-modal',
   template: `
@@ -81,7 +80,6 @@ export class MedicalTestDoctorAssignmentConfirmationComponent {
   );
   protected readonly doctorName = computed(() => `Dr. ${fullName(this.move()?.doctor)}`);
 
-  /** The interpretations that the doctor can offer before and after the change. */
   protected readonly comparison = computed(() => {
     const { scenario, test, variant } = this.move()!;
     if (scenario === 'ALREADY_IN_VARIANT') return undefined;

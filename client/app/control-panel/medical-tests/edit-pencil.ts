@@ -22,7 +22,6 @@ import { CatalogueStore, OpenForm } from './catalogue-store';
       width: var(--touch);
       margin: 0;
     }
-    /* Keeps the button from increasing the height of the text line. */
     button {
       margin-block: -0.75rem;
       vertical-align: middle;

@@ -54,7 +54,6 @@ export class InterpretationForm {
   readonly target = input.required<Extract<OpenForm, { kind: 'interpretation' }>>();
   /** The interpretation to edit. Undefined for a new interpretation. */
   readonly edited = input<InterpretationType>();
-  /** The Romanian names of the selectable interpretation types. */
   readonly names = input.required<readonly string[]>();
 
   protected readonly outOfBounds = OUT_OF_BOUNDS;

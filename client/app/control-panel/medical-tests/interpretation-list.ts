@@ -53,7 +53,6 @@ export class InterpretationList {
   protected readonly types = computed(
     () => (itemAt(this.test().variants, this.variantAt()) ?? this.test()).interpretation ?? [],
   );
-  /** The names of the interpretation types that can still be added. */
   protected readonly freeNames = computed(() =>
     SupportedInterpretationTypes.map(({ name }) => name.ro).filter(
       (name) => !this.types().some((type) => type.name?.ro === name),

@@ -27,7 +27,6 @@ export default class MedicalTestsAdminComponent {
   protected readonly labels = ['Tip analiză în română', 'Medical test in English'] as const;
   protected readonly placeholders = ['Ex: RMN', 'E.g. MRI'] as const;
 
-  /** Contains at most one medical test: the test whose name is being edited. */
   protected readonly editedTests = computed(() => {
     const form = this.store.openForm();
     return (this.store.medicalTests() ?? []).filter(

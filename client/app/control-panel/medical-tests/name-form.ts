@@ -9,7 +9,6 @@ import type { BilingualText } from '@model/records/medical-test';
 import { MAX_TEST_NAME_LENGTH } from '@model/tables/interpretations';
 import { FormButtons } from './form-buttons';
 
-/** The form for the Romanian and English name of a medical test or subtype. */
 @Component({
   selector: 'name-form',
   template: `
@@ -38,7 +37,6 @@ import { FormButtons } from './form-buttons';
 export class NameForm {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
-  /** The labels of the Romanian and the English field. */
   readonly labels = input.required<readonly [string, string]>();
   readonly placeholders = input.required<readonly [string, string]>();
   readonly stored = input<BilingualText>();

@@ -5,7 +5,6 @@ import { EditPencil } from './edit-pencil';
 import { InterpretationList } from './interpretation-list';
 import { VariantDoctors } from './variant-doctors';
 
-/** A variant of a medical test, with different interpretations and prices for some doctors. */
 @Component({
   selector: 'test-variant',
   template: `
@@ -35,7 +34,7 @@ export class TestVariant {
   private readonly store = inject(CatalogueStore);
 
   readonly test = input.required<MedicalTest>();
-  /** The variant's index. On the screen, the first variant is number 2, after the test's own interpretations. */
+  /** The variant's index. The numbers on the screen start at 2, because the test itself is number 1. */
   readonly at = input.required<number>();
 
   protected readonly variant = computed(() => this.test().variants![this.at()]!);

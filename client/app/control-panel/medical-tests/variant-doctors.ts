@@ -71,7 +71,6 @@ export class VariantDoctors {
     'Lista doctorilor nu a putut fi schimbată.',
   );
   private latest: Promise<unknown> = Promise.resolve();
-  /** The online doctors of the variant. Offline doctors aren't shown. */
   protected readonly shown = computed(() =>
     (this.store.doctors() ?? []).filter(({ _id }) => this.doctorIds.value().includes(_id)),
   );
@@ -112,7 +111,6 @@ export class VariantDoctors {
     return entryFor(doctorProfile?.medicalTests, this.test());
   }
 
-  /** Shows the changed list of doctors immediately, and saves the change. */
   private confirmDoctorAssignment(
     change: (doctorIds: readonly string[]) => readonly string[],
     moveEntry?: () => Promise<void>,
@@ -122,7 +120,7 @@ export class VariantDoctors {
       await moveEntry?.();
       await this.store.changeDoctors(testId, at, change);
     };
-    // Save one change after another, because each change edits the previous list.
+    // Wait for the previous change, because this change edits the saved list.
     const saving = (this.latest = this.latest.then(save, save));
     void this.doctorIds.save(change(this.doctorIds.value()), saving);
   }

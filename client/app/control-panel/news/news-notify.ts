@@ -101,7 +101,7 @@ export class NewsNotify {
   });
 
   constructor() {
-    // If the server's response is lost, the first doctor's record can show whether the notifications were sent.
+    // If the server's response is lost, a doctor's record can show that the notifications were sent.
     subscribeTo('user', () => [this.typed().doctorIds[0]]);
   }
 

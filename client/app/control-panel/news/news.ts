@@ -88,7 +88,7 @@ export default class NewsComponent {
   protected readonly addForm = newsForm();
   protected readonly added = formValue(this.addForm);
   protected readonly editedId = signal<string | undefined>(undefined);
-  /** The news item that is being edited, whose record may no longer be loaded. */
+  /** The edited news item, which stays available even if its record is no longer loaded. */
   private readonly edited = linkedSignal<DoctorsNewsItem | undefined, DoctorsNewsItem | undefined>({
     source: () => DoctorsNews.get(this.editedId()),
     computation: (stored, before) =>

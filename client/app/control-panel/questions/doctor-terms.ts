@@ -12,7 +12,6 @@ import {
 } from '@model/rules/offered-tests';
 import { getPriceSettingsForDoctor } from '@model/rules/prices';
 
-/** Shows a doctor's fee, and may list the medical tests that the doctor interprets. */
 @Component({
   selector: 'doctor-terms',
   template: `

@@ -20,7 +20,6 @@ const feedbackOf = (question: Question | undefined, answerIndex: number | undefi
 
 const natures = { up: 'pozitiv', down: 'negativ' };
 
-/** The dialog in which administrators review a patient's feedback on the answers to a question. */
 @Component({
   selector: 'feedback-view',
   templateUrl: './feedback-view.html',
@@ -69,13 +68,11 @@ export class FeedbackViewComponent extends QuestionDialog {
 
   /** The index of the answer whose feedback is being edited. */
   protected readonly edited = signal<number | undefined>(undefined);
-  /** The administrators' correction of the patient's text, as stored when editing began. */
   private formerCorrection?: string;
   protected readonly form = new FormGroup({ text: textControl(), nickname: textControl() });
 
   constructor() {
     super();
-    // Start with the patient's own text. Show a correction that is saved meanwhile.
     followRecord(this.form, () => {
       const feedback = feedbackOf(this.question(), this.edited());
       const { userFeedbackText = '', enchantedFeedbackText = '', nickname = '' } = feedback;

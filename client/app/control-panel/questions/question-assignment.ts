@@ -66,13 +66,11 @@ export class QuestionAssignment {
   readonly left = output();
 
   private readonly online = onlineDoctors('assignDoctors');
-  /** The online doctors. For a video meeting, only those who offer video meetings. */
   protected readonly doctors = computed(() =>
     this.online()?.filter(
       ({ doctorProfile }) => !this.question().isVideoMeeting || doctorProfile?.videoMeeting,
     ),
   );
-  /** Warns if the question was refunded, has ended or isn't paid. */
   protected readonly notice = computed(() => {
     const question = this.question();
     if (paymentIsRefunded(question)) return 'Plata întrebării a fost restituită.';
@@ -106,7 +104,6 @@ export class QuestionAssignment {
     this.toasts.success(`S-a actualizat onorariul doctorului pentru această întrebare: ${fee} lei`);
   }, errorReasonToast('EROARE! Nu s-a putut actualiza onorariul.'));
 
-  /** The doctors whose assignment is being saved. */
   protected readonly awaited = signal<readonly User[]>([]);
   protected assignDoctor(doctor: User): void {
     this.awaited.update((others) => [...others, doctor]);

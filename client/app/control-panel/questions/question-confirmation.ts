@@ -68,7 +68,6 @@ const steps = {
   },
 } satisfies Record<string, Step>;
 
-/** Asks for confirmation before an action on a question, such as a refund. */
 @Component({
   selector: 'question-confirmation',
   template: `
@@ -135,7 +134,7 @@ export class QuestionConfirmation extends QuestionDialog {
   protected readonly step = computed<Step>(() => steps[this.of()]);
 
   protected override news(): string {
-    // Don't report our own change as somebody else's.
+    // Show no notice during the server call, because this action itself changes the question.
     if (this.confirm.isBusy()) return '';
     const { isDone, done = '' } = this.step();
     return isDone(this.question()) ? done : super.news();

@@ -19,7 +19,6 @@ export type QuestionLabelAction = 'end' | 'feedback' | 'groups' | 'refund' | 'th
 
 type QuestionLabel = RowLabel<QuestionLabelAction>;
 
-/** Data for a question's labels that the question's record doesn't contain. */
 export interface QuestionSurroundings {
   now: Date;
   profileOf(doctorId: string): DoctorProfile | undefined;
@@ -256,7 +255,6 @@ export function questionLabels(
   ]);
 }
 
-/** How much of the promised response time has been used. */
 export interface ResponseProgress {
   percent: number;
   isLate: boolean;
@@ -265,7 +263,6 @@ export interface ResponseProgress {
   tooltip: string;
 }
 
-/** Returns undefined if the response time hasn't started, usually because the question isn't paid. */
 export function responseProgress(question: Question, now: Date): ResponseProgress | undefined {
   const { transactions: [payment] = [], answers = [], assignedDoctors = [] } = question;
   const isOnItsWay =
@@ -284,7 +281,6 @@ export function responseProgress(question: Question, now: Date): ResponseProgres
   };
 }
 
-/** Returns the ids of the doctors who have accepted, answered or seen the question, or are assigned to it. */
 export const doctorsNamedIn = ({
   acceptedBy,
   assignedDoctors = [],

@@ -33,7 +33,6 @@ import { QuestionDialog } from './question-dialog';
 export class QuestionNoteComponent extends QuestionDialog {
   private readonly connection = inject(PlatformConnection);
 
-  /** `content` may be null if the question has no note. */
   protected readonly form = new FormGroup({ content: new FormControl<string | null>(null) });
 
   constructor() {

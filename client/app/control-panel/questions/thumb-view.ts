@@ -5,7 +5,6 @@ import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { feedbackDecisions } from '../shared/feedback-decisions';
 import { QuestionDialog } from './question-dialog';
 
-/** Lets administrators approve a patient's thumb up or down for the doctor to see. */
 @Component({
   selector: 'thumb-view',
   template: `

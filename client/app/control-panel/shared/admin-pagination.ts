@@ -1,10 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, input, linkedSignal, output } from '@angular/core';
 
 const MAX_PAGE_LINKS = 7;
-/** Stands for a gap between the page numbers. */
 const ELLIPSIS = -1;
 
-/** Returns the page numbers to link. Long lists have links to the first, the last and the nearest pages. */
+/** Returns the page numbers to link, with `ELLIPSIS` for gaps. */
 export function pageLinks(pageCount: number, currentPage: number): number[] {
   if (pageCount <= MAX_PAGE_LINKS) return Array.from({ length: pageCount }, (_, at) => at + 1);
   if (currentPage <= MAX_PAGE_LINKS - 3) return [1, 2, 3, 4, 5, ELLIPSIS, pageCount];
@@ -85,7 +84,6 @@ export class AdminPaginationComponent {
   readonly pageCount = input<number>();
   readonly onPageChanged = output<number>();
 
-  /** Keeps the previous page links until there are new links. */
   protected readonly pages = linkedSignal<number[] | undefined, number[]>({
     source: computed(() => (this.pageCount() ? pageLinks(this.pageCount()!, this.currentPage()) : undefined)),
     computation: (links, before) => links ?? before?.value ?? [],

@@ -71,7 +71,6 @@ export class CollapsibleList<T> {
   readonly entries = input.required<readonly T[]>();
 
   protected readonly rows = infiniteList(this.entries, { atOnce: 12 });
-  /** Records are drawn as the user scrolls. Plain values have small rows, and are all drawn immediately. */
   protected readonly shown = computed(() =>
     typeof this.entries()[0] === 'object' ? this.rows.drawn() : this.entries(),
   );

@@ -1,7 +1,6 @@
 import type { DoctorDocument } from '@model/records/doctor-profile';
 import { documentHasExpired } from '@model/rules/documents';
 
-/** Returns the icon and the text for the verification state of a doctor's document. */
 export function documentState(
   document: DoctorDocument | undefined,
   now: Date,

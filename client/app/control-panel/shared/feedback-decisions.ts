@@ -4,7 +4,6 @@ import { Toasts } from '@app/kit/toast/toasts';
 import { errorReasonToast, userAction } from '@app/services/user-action';
 import type { Question } from '@model/records/question';
 
-/** Creates the functions with which administrators approve or ignore a patient's feedback. */
 export function feedbackDecisions({
   onApproved,
   onIgnored,
@@ -20,7 +19,7 @@ export function feedbackDecisions({
   const doctorOf = ({ answers = [] }: Question, answerIndex: number) => answers[answerIndex]!.doctorId;
 
   return {
-    /** Shows the patient's text to the doctor, or hides the text if `isApproved` is false. */
+    /** Approves the patient's text, or withdraws the approval. */
     approveFeedback: userAction(async (question: Question, answerIndex: number, isApproved: boolean) => {
       const { _id, title = '' } = question;
       const doctorId = doctorOf(question, answerIndex);
@@ -28,7 +27,7 @@ export function feedbackDecisions({
         await connection.call('approveFeedback', _id, isApproved, doctorId, title, answerIndex),
       );
     }, tellRefusal),
-    /** Shows the patient's thumb up or down to the doctor, or hides the thumb if `isApproved` is false. */
+    /** Approves the patient's thumb up or down, or withdraws the approval. */
     toggleThumbApproval: userAction(async (question: Question, answerIndex: number, isApproved: boolean) => {
       const doctorId = doctorOf(question, answerIndex);
       await tellOutcome(

@@ -11,7 +11,6 @@ export const isOnAnyChannel = (channels: NotificationChannels): boolean =>
 
 let groups = 0;
 
-/** Switches for the channels of a notification, such as e-mail and SMS. */
 @Component({
   selector: 'notification-channels',
   template: `

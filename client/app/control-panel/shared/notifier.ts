@@ -5,7 +5,6 @@ import { errorReasonToast } from '@app/services/user-action';
 import type { Methods } from '@model/contract/contract';
 import type { PlatformError } from '@model/ddp/messages';
 
-/** Creates a function that notifies a user, shows a toast with the outcome, and resolves with true after a success. */
 export function notifier(): (...args: Parameters<Methods['sendPlatformNotification']>) => Promise<boolean> {
   const connection = inject(PlatformConnection);
   const toasts = inject(Toasts);

@@ -26,7 +26,6 @@ import { UserHeading } from './user-heading';
 
 export interface NotificationRequest {
   userId: string;
-  /** The initial text, which the administrator can edit. */
   message?: string | null;
   /** The text that precedes the message in the notification. */
   sender?: string;
@@ -36,14 +35,12 @@ export interface NotificationRequest {
   reference?: string;
 }
 
-/** Returns the fields of a notification that links to a question. */
 export const aboutQuestion = (question: Question) => ({
   link: `conversations/${question._id}`,
   linkLabel: 'Deschide conversația',
   reference: referenceOf(question),
 });
 
-/** The dialog in which an administrator writes a notification to a user and chooses the channels. */
 @Component({
   selector: 'notify-dialog',
   templateUrl: './notify-dialog.html',
@@ -93,7 +90,6 @@ export class NotifyDialog extends UserDialog {
 
   constructor() {
     super();
-    // Open the dialog only after the user's record has loaded.
     effect(() => {
       if (this.userId() && this.subscription.ready()) {
         untracked(() => this.modal().show({ allowMultiple: true }));

@@ -10,7 +10,6 @@ import { KV_MODAL } from '@app/kit/modal/modal';
 import { noteOf } from './note-of';
 import { UserDialog } from './user-dialog';
 
-/** The dialog for the administrators' note about a patient or doctor. */
 @Component({
   selector: 'onboard-note',
   template: `

@@ -17,7 +17,6 @@ export interface PanelList<T, F extends Filters = Filters> extends FiltersInUrl<
   readonly found: Signal<string>;
   /** True while new records are loading and the previous records are still visible. */
   readonly isFormer: Signal<boolean>;
-  /** Reloads the number of pages. */
   count(): void;
 }
 
@@ -77,7 +76,6 @@ export function panelList<
     count,
     () => {
       const wanted = values();
-      // Wait until the records have loaded, because the count is repeated when their ids change.
       return wanted && shown() && !shown.isFormer() ? countArgs(wanted) : null;
     },
     { reloadOn: visibleIds },

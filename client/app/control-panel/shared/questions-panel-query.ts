@@ -1,4 +1,3 @@
-/** Returns URL parameters for the questions panel. `search` is the id of a question, patient or doctor. */
 export const questionsPanelQuery = (
   search: string | undefined,
   { assigned, answered }: { assigned?: boolean; answered?: boolean } = {},

@@ -15,7 +15,6 @@ export abstract class RecordDialog<T extends Identified> implements AfterViewIni
   protected readonly modal = viewChild.required(KvModalComponent);
   protected readonly recordId = signal<string | undefined>(undefined);
   protected readonly action = recordActions(this.recordId);
-  /** The arguments for subscriptions to the open record. */
   protected readonly held = (): [recordId: string | undefined] => [this.recordId()];
   private readonly stored = computed(() => this.records.get(this.recordId()));
   protected readonly shown = linkedSignal<{ recordId?: string; stored?: T }, T | undefined>({

@@ -4,7 +4,6 @@ import type { DoctorProfile } from '@model/records/doctor-profile';
 
 /** A short fact about a record, shown in the record's table row. Labels with an `action` can be clicked. */
 export interface RowLabel<Action extends string = string> {
-  /** A doctor's portrait, shown before the text. */
   picture?: DoctorProfile['profilePicture'];
   /** Icon names, optionally with a colour: "green circle". */
   icons?: readonly string[];

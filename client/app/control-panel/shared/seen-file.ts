@@ -6,7 +6,6 @@ const REPLACED = 'Fișierul a fost înlocuit între timp. Vezi-l înainte să de
 /** Prevents administrators from deciding on a doctor's file that was replaced after they saw it. */
 export function seenFile(storedFile: () => string | undefined) {
   const stored = computed(storedFile);
-  /** The id of the file that counts as seen. */
   const seen = linkedSignal<string | undefined, string | undefined>({
     source: stored,
     computation: (fileId, before) => before?.value ?? fileId,
@@ -15,9 +14,7 @@ export function seenFile(storedFile: () => string | undefined) {
   return {
     /** A message if the file was replaced, otherwise an empty text. */
     news,
-    /** Marks the stored file as seen by the administrator. */
     see: () => seen.set(untracked(stored)),
-    /** Throws if `news` has a message. */
     requireSeen(): void {
       if (untracked(news)) throw new PlatformError(409, REPLACED);
     },

@@ -54,7 +54,6 @@ import type { User } from '@model/records/user';
       overflow-wrap: anywhere;
     }
     @media (max-width: 767px) {
-      /* A smaller picture leaves room for the dialog's fields. */
       doctor-portrait {
         font-size: 4rem !important;
       }

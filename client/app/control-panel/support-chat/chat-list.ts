@@ -25,7 +25,6 @@ import { SupportConsole } from './support-console';
 
 const PAGE_SIZE = 20;
 
-/** Lists support chats. Chats that need a support agent's attention come first. */
 @Component({
   selector: 'chat-list',
   templateUrl: './chat-list.html',

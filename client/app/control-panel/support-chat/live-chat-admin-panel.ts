@@ -30,7 +30,6 @@ import { SupportConsole } from './support-console';
       display: grid;
       grid-template-columns: minmax(20rem, 5fr) 11fr;
       gap: 1rem;
-      /* On wide screens, the height that is left below the menus. */
       height: calc(100dvh - var(--menu-height) - 8.5rem);
     }
     :host > * {
@@ -49,7 +48,6 @@ import { SupportConsole } from './support-console';
       .nothing {
         display: none;
       }
-      /* Hides the list of chats behind the open chat. */
       chat-list:has(+ open-chat) {
         visibility: hidden;
       }

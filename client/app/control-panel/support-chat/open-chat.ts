@@ -69,14 +69,13 @@ export class OpenChat {
     ({ userId, online }) => online && userId === this.ownerId(),
   );
   private readonly ownerIsOnline = computed(() => this.ownersConnections().length > 0);
-  /** `Open`: the chat's owner is online, and somebody besides this support agent has opened the chat. */
   protected readonly colours = { Offline: '', Online: 'blue', Open: 'green' };
   protected readonly presence = computed(() => {
     if (!this.ownerIsOnline()) return 'Offline';
     const others = Object.keys(this.chat()?.onlineUsers ?? {}).filter((id) => id !== this.userId());
     return others.length ? 'Open' : 'Online';
   });
-  /** The last loaded chat, because the record may be deleted before the server responds. */
+  /** The last loaded chat, because the record may be gone before the server responds. */
   private latest: { chat: Chat; ownerIsOnline: boolean } | undefined;
 
   protected readonly feedback = computed(

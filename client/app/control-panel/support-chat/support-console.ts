@@ -34,12 +34,10 @@ export class SupportConsole {
       .keys.map((key) => `${key}=${this.query().get(key)}`)
       .join('&'),
   );
-  /** True while the note about the chat's owner is visible. */
   readonly sidebarOn = linkedSignal({ source: this.filters, computation: () => false });
 
   constructor() {
     const address = computed(() => ({ chatId: this.chatId(), query: this.filters() }));
-    // Close the chat if the filters or the search change while the same chat is open.
     const isLeaving = linkedSignal<ReturnType<typeof address>, boolean>({
       source: address,
       computation: (now, before) =>

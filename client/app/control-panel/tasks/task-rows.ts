@@ -19,7 +19,6 @@ export interface TaskRow {
   title: string;
   picture?: PictureReference | null;
   labels?: RowLabel<never>[];
-  /** The section of the control panel that the row links to. */
   section: 'questions' | 'users';
   query: Params;
   /** Only for testimonials, which can be approved on the tasks page itself. */
@@ -122,7 +121,6 @@ export const transferTask = (doctor: User, now: Date): TaskRow => {
 export const identityCardTask = (doctor: User): TaskRow =>
   doctorTask(doctor, [{ icons: ['yellow hourglass'], text: 'BULETIN', tooltip: 'Buletin necompletat' }]);
 
-/** A list on the tasks page. Each row is a function, so that only visible rows are created. */
 export interface TaskView {
   name: string;
   columns: [title: string, details: string];

@@ -16,7 +16,6 @@ import { feedbackDecisions } from '../shared/feedback-decisions';
 import { RowLabels } from '../shared/row-labels';
 import { taskViews } from './task-rows';
 
-/** Lists the administrators' tasks, with links to the records. */
 @Component({
   selector: 'tasks',
   templateUrl: './tasks.html',

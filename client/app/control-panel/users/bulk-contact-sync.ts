@@ -7,7 +7,6 @@ import type { ContactExportResult, ContactRole } from '@model/contract/user-admi
 /** How long the file's URL stays valid, so that the new window can read the file. */
 const FILE_LIFETIME_MS = 60_000;
 
-/** Opens the file in a new window, or downloads the file if the browser blocks the window. */
 function openOrDownload(data: string, name: string): void {
   const address = URL.createObjectURL(new Blob([data], { type: 'text/csv' }));
   if (!window.open(address, '_blank')) {
@@ -16,7 +15,6 @@ function openOrDownload(data: string, name: string): void {
   setTimeout(() => URL.revokeObjectURL(address), FILE_LIFETIME_MS);
 }
 
-/** Exports the contacts of patients or doctors as a CSV file, for the e-mail service. */
 @Component({
   selector: 'bulk-contact-sync',
   template: `
@@ -70,7 +68,7 @@ export class BulkContactSyncComponent {
     const { role } = this;
     this.result.set(null);
     const result = await this.connection.call('bulkSyncToBrevo', role).catch(() => 'failed' as const);
-    // Ignore the file if the dialog was closed, or opened for the other role, while the file was loading.
+    // Ignore the file if the dialog was closed or reopened while the file was loading.
     if (this.result() !== null || this.role !== role || !this.modal().isActive()) return;
     if (result !== 'failed') openOrDownload(result.data, `contacte-${role}.csv`);
     this.result.set(result);

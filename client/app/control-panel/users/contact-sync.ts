@@ -8,7 +8,6 @@ import { RecordText } from '../shared/record-text';
 import { UserHeading } from '../shared/user-heading';
 import { UserDialog } from '../shared/user-dialog';
 
-/** Sends a user's contact data to the e-mail service, and shows the request and the response. */
 @Component({
   selector: 'contact-sync',
   template: `

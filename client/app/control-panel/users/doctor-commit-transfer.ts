@@ -25,7 +25,6 @@ import { UserDialog } from '../shared/user-dialog';
 
 const latestTransfer = (user: User | undefined) => user?.doctorProfile?.feeTransfers?.at(-1);
 
-/** The dialog that approves a doctor's withdrawal of fees, and notifies the doctor. */
 @Component({
   selector: 'doctor-commit-transfer',
   templateUrl: './doctor-commit-transfer.html',

@@ -26,7 +26,6 @@ abstract class FreeFeatureDialog extends UserDialog {
   protected abstract save(userId: string, until: Date | string | null): Promise<boolean>;
 
   protected readonly expiryDate = computed(() => this.storedDate(this.userId()));
-  /** The new expiry date: a `Date` if preset, a text if the administrator has picked a day. */
   protected readonly chosen = signal<Date | string>('');
   protected readonly day = computed(() => {
     const chosen = this.chosen();

@@ -4,7 +4,6 @@ import type { PatientProfile, User } from '@model/records/user';
 import type { RowLabel } from '../shared/row-label';
 import { accountLabels, identityLabels } from './user-labels';
 
-/** Returns the visible parts of a label as text: colour, icons, text and state. */
 const read = ({ colour, icons = [], text, state }: RowLabel) =>
   [colour && `(${colour})`, ...icons, text && `"${text}"`, state].filter(Boolean).join(' ');
 const labelsOf = (user: Partial<User>) => accountLabels({ _id: 'u', ...user }, new Date()).slice(1);
@@ -12,7 +11,6 @@ const patient = (profile: Partial<PatientProfile>) =>
   labelsOf({ patientProfile: { firstName: 'Ion', lastName: 'Rusu', ...profile } });
 const doctor = (profile: Partial<DoctorProfile>) =>
   labelsOf({ doctorProfile: { firstName: 'Ana', lastName: 'Radu', ...profile } });
-/** Returns the labels whose tooltips contain one of the words, as text. */
 const about = (labels: readonly RowLabel[], ...words: string[]) =>
   labels
     .filter(({ tooltip }) => words.some((word) => tooltip.includes(word)))

@@ -47,7 +47,6 @@ export function noteLabel(user: User): Label {
   };
 }
 
-/** Returns the labels below a user's name, such as chat, note and login. */
 export function identityLabels(user: User, isTalking: boolean): Label[] {
   const { emails, services = {}, patientProfile, doctorProfile } = user;
   const signsInWith = signInServices.filter((service) => services[service]);
@@ -76,7 +75,6 @@ export function identityLabels(user: User, isTalking: boolean): Label[] {
   ]);
 }
 
-/** Returns the labels about the account, the device and the profile. */
 export function accountLabels(user: User, now: Date): Label[] {
   const { createdAt, lastActiveAt, userEnv, userSource, patientProfile, doctorProfile } = user;
   const ageOf = (date: Date | undefined) => getHumanRelativeTime(date, true, now);

@@ -127,13 +127,12 @@ export default class UsersPanelComponent {
     count: 'usersCount',
     countArgs: ({ role, search, activated, patientType }) => [role, search, activated, patientType],
     records: Users,
-    // Exclude users that only other subscriptions have loaded, such as the administrator.
+    // Other subscriptions may load users who don't belong to this list.
     belongs: (user, filter, page) =>
       !!user.roles?.includes(filter.role) &&
       (user._id !== this.userId() || (page === 1 && listedUsers(filter)(user))),
   });
 
-  /** The role whose contacts can be exported, if any. */
   protected readonly contactRole = computed(() => {
     const { role } = this.list.chosen();
     return role === 'admin' ? undefined : role;

@@ -42,7 +42,6 @@ import { StoredSwitch } from '../stored-switch';
     </table>
   `,
   styles: `
-    /* On phones, the height of rows that aren't drawn yet. */
     tbody tr {
       --row-height: 8.45rem;
     }

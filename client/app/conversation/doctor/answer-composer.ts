@@ -32,7 +32,6 @@ import { ClarificationTooltipComponent } from './clarification-tooltip';
 import { OwnAnswer } from './own-answer';
 import { QuestionChanges } from './question-changes';
 
-/** The form for a doctor's answer or request for clarification. Unsent text is saved as a draft. */
 @Component({
   selector: 'answer-composer',
   templateUrl: './answer-composer.html',
@@ -92,7 +91,6 @@ export class AnswerComposer {
     afterNextRender(() => {
       if (!this.own.isToAnswer()) return;
       this.element.scrollIntoView();
-      // The accept button has disappeared, so move the focus to the heading.
       const heading = this.element.querySelector<HTMLElement>('h2, h3')!;
       heading.tabIndex = -1;
       heading.focus({ preventScroll: true });

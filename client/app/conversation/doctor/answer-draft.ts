@@ -4,7 +4,6 @@ import type { ConsultationDate } from '@model/records/video-meeting';
 import { Proposal, standingProposal } from '@model/rules/calls';
 import { isBlankLetter, medicalLetter } from '@model/rules/medical-letter';
 
-/** A doctor's unsent text and files. */
 export interface AnswerDraft {
   answer: string;
   pictures: readonly QuestionFile[];
@@ -17,7 +16,7 @@ export const timesKey = (questionId: string): string => `${questionId}-times`;
 
 interface TimesDraft {
   consultationDates: readonly ConsultationDate[];
-  /** The time of the earlier proposal that the drafted consultation times replace, in milliseconds. */
+  /** The time of the doctors' previous proposal, in milliseconds. */
   standingSince: number | undefined;
 }
 
@@ -33,14 +32,12 @@ export function keptTimes(drafts: Drafts, question: Question): readonly Consulta
   return isCurrent && Array.isArray(draft?.consultationDates) ? draft.consultationDates : undefined;
 }
 
-/** Returns the unsent text, or an empty string if there is none. */
 export function unsentText(drafts: Drafts, key: string, sent?: string | null): string {
   const { answer } = drafts.read<AnswerDraft>(key) ?? {};
   const text = typeof answer === 'string' ? answer.trim() : '';
   return isBlankLetter(text) || sent?.includes(text) ? '' : text;
 }
 
-/** Returns the text with which the answer form opens. */
 export function initialAnswer(draft: Partial<AnswerDraft> | undefined, isLetter: boolean): string {
   const text = typeof draft?.answer === 'string' ? draft.answer : '';
   return text || (isLetter || !draft ? medicalLetter : '');

@@ -29,7 +29,6 @@ import { answerControl, answerErrors } from './answer-rules';
 import { ConfirmAnswerChangeComponent } from './confirm-answer-change';
 import { ReadonlyPrefix } from './readonly-prefix';
 
-/** Lets a doctor add text and files to a sent answer. */
 @Component({
   selector: 'answer-edit',
   template: `
@@ -83,7 +82,6 @@ import { ReadonlyPrefix } from './readonly-prefix';
     <confirm-answer-change />
   `,
   styles: `
-    /* Stays visible while the doctor scrolls through a long answer. */
     .refusal {
       position: sticky;
       bottom: 0.5rem;

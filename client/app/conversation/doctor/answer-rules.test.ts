@@ -14,25 +14,24 @@ test.each([
   ['', { required: true }],
   [medicalLetter, { blankLetter: true }],
   [medicalLetter.replace('Diagnostic:', 'Diagnostic: migrenă'), null],
-])(
-  "a doctor can't send an answer that is empty or contains an e-mail address or a link to a practice page: %s",
-  (text, errors) => {
-    expect(answerControl(text).errors).toEqual(errors);
-  },
-);
+])('the check of the answer %j before it is sent finds these errors: %j', (text, errors) => {
+  expect(answerControl(text).errors).toEqual(errors);
+});
 
 test.each([
-  [undefined, false, medicalLetter],
-  [{ answer: '' }, true, medicalLetter],
-  [{ answer: '' }, false, ''],
-  [{ answer: 7 as never }, false, ''],
-])(
-  'a new answer begins with the template for medical letters unless a draft exists: %j',
-  (draft, isLetter, text) => {
-    expect(initialAnswer(draft, isLetter)).toBe(text);
-    expect(medicalLetter).toHaveLength(104);
-  },
-);
+  ['the template for medical letters if there is no draft', undefined, false, medicalLetter],
+  [
+    'the template for medical letters if the draft is empty and the answer must be a letter',
+    { answer: '' },
+    true,
+    medicalLetter,
+  ],
+  ['an empty text if the draft is empty', { answer: '' }, false, ''],
+  ['an empty text if the draft is damaged', { answer: 7 as never }, false, ''],
+])('the form for a new answer contains %s', (_what, draft, isLetter, text) => {
+  expect(initialAnswer(draft, isLetter)).toBe(text);
+  expect(medicalLetter).toHaveLength(104);
+});
 
 test.each([
   ['Repaus.', ''],

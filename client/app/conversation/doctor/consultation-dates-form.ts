@@ -80,7 +80,7 @@ export class ConsultationDatesForm {
   protected async sendConsultationDatesToPatient(): Promise<void> {
     let agreed: ConsultationDate | undefined;
     let isSure: boolean;
-    // Check the times and ask again if, meanwhile, a call was agreed or a proposed time has passed.
+    // Check again after the confirmation, because a time may have passed while it was open.
     do {
       if (!this.isReady()) return showErrors(this.consultationForm, this.element);
       agreed = this.agreedTime();

@@ -6,7 +6,6 @@ import { TestimonialSwitch } from '@app/doctor-profile/testimonial-switch';
 import type { DoctorTestimonial } from '@model/records/doctor-profile';
 import type { Question } from '@model/records/question';
 
-/** A patient's feedback, as doctors see it. */
 @Component({
   selector: 'doctor-feedback',
   template: `

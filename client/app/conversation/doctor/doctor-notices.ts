@@ -16,7 +16,6 @@ import { OwnAnswer } from './own-answer';
 import { QuestionChanges } from './question-changes';
 import { UnsentText } from '../unsent-text';
 
-/** Shows notices and unsent text to the doctor. */
 @Component({
   selector: 'doctor-notices',
   template: `
@@ -72,9 +71,9 @@ export class DoctorNotices {
     const injector = inject(Injector);
     let isFirst = true;
     effect(() => {
-      // Run the effect again when a text field disappears.
+      // Run the effect again when an answer form opens or closes.
       [this.store.shows('composer'), this.store.shows('answerEdit')].join();
-      // Wait until the removed text field has saved its draft.
+      // Wait until the answer form has closed, because it saves its text then.
       const showText = () => {
         this.unsentText.set(this.own.unsentText());
         if (!isFirst && this.unsentText()) afterNextRender(() => element.scrollIntoView(), { injector });

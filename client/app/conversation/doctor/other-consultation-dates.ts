@@ -8,7 +8,6 @@ import { ConversationStore } from '../conversation-store';
 import { keptTimes } from './answer-draft';
 import { ConsultationDatesForm } from './consultation-dates-form';
 
-/** Lets a doctor propose other consultation times. */
 @Component({
   selector: 'other-consultation-dates',
   template: `
@@ -55,7 +54,7 @@ export class OtherConsultationDates {
     const { consultationDates } = standingProposal(this.store.question())?.remoteConsultation ?? {};
     return this.call()?.stage === 'proposed' && havePassed(consultationDates, this.now());
   });
-  /** True while the form is open. Initially true if the doctor has a draft. */
+  /** True while the form is open. Initially true if a draft can be restored. */
   protected readonly isOpen = linkedSignal<unknown, boolean>({
     source: () => standingProposal(this.store.question())?.updatedAt?.getTime(),
     computation: (_since, before) =>

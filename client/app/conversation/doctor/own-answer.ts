@@ -6,7 +6,6 @@ import { userAction } from '@app/services/user-action';
 import { ConversationStore } from '../conversation-store';
 import { additionKey, unsentText } from './answer-draft';
 
-/** Accepts the question for the signed-in doctor, and manages the drafts of the doctor's answer. */
 @Injectable()
 export class OwnAnswer {
   private readonly analytics = inject(AnalyticsService);
@@ -21,7 +20,7 @@ export class OwnAnswer {
   readonly hasJustAnswered = signal(false);
 
   readonly questionAtFirst = untracked(this.store.question);
-  /** True once the question is being accepted on this page. */
+  /** True if the answer form should get the focus when it opens. */
   readonly isToAnswer = signal(false);
 
   readonly acceptQuestion = userAction(async () => {

@@ -11,7 +11,6 @@ interface Changes {
   newFiles: number[];
 }
 
-/** Splits a text into its unchanged start, the changed words and its unchanged end. */
 function changedPart(read: string, now: string): [string, string, string] {
   const shorter = Math.min(read.length, now.length);
   let start = 0;
@@ -23,7 +22,6 @@ function changedPart(read: string, now: string): [string, string, string] {
   return [before, now.slice(before.length, now.length - after.length), after];
 }
 
-/** Returns what the patient has changed since the doctor read the question. */
 export function questionChanges(read: Question, now: Question): Changes | undefined {
   const [before = '', after = ''] = [read.description, now.description];
   const isNew = ({ uuid }: QuestionFile) => !read.files?.some((file) => file.uuid === uuid);

@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { BackBar } from '@app/kit/back-bar';
 import { UnsentText } from '../unsent-text';
 
-/** Shows a doctor's unsent answer to a question that the doctor can no longer open. */
 @Component({
   selector: 'withdrawn-question',
   template: `

@@ -1,7 +1,7 @@
 import type { User } from '@model/records/user';
 import { notificationConsentsOf, notificationChannelOf } from '@model/rules/notification-consents';
 
-/** Returns a text about how the patient will be notified of an answer. `byMail` is the text for e-mails. */
+/** Tells patients how they will hear about an answer. Returns `byMail` if they have allowed e-mails. */
 export function answerNotice(user: User | undefined, byMail: string): string {
   if (notificationConsentsOf(user).includes('account')) return byMail;
   return notificationChannelOf(user) === 'sms'

@@ -14,7 +14,6 @@ import { PricingContext, continuesConversation, questionLines, tariffOf } from '
 import { doctorToAsk, continuesInPractice, takesQuestions } from '@model/rules/question-doctors';
 import { ConversationStore } from '../conversation-store';
 
-/** Offers a patient the next steps: clarify, ask again, or book a video meeting. */
 @Component({
   selector: 'follow-up',
   templateUrl: './follow-up.html',
@@ -27,7 +26,6 @@ import { ConversationStore } from '../conversation-store';
       margin: 0;
     }
   `,
-  // Usually sticky while the doctor is waiting for a clarification.
   host: { '[class.foot-bar]': 'isClarification()' },
   imports: [ConversationExpiryTimePipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -42,7 +40,6 @@ export class FollowUp {
     this.isAnswered() ? this.store.profileOf(this.doctorId()) : undefined,
   );
   private readonly isAnswered = computed(() => !!this.store.question().answers?.length);
-  /** The names of the doctors with whom the patient can continue. */
   protected readonly names = computed(() => {
     const { answers, assignedDoctors = [] } = this.store.question();
     const asking = this.isClarification() && answers!.at(-1)!.doctorId;
@@ -58,7 +55,6 @@ export class FollowUp {
       !!this.store.scheduledEvents() &&
       conversationHasExpired(this.store.question(), this.now()),
   );
-  /** True if the page should mention the conversation's expiry. */
   protected readonly expires = computed(
     () =>
       !!this.store.scheduledEvents() &&

@@ -21,7 +21,6 @@ import { VideoMeeting } from '../video-meeting';
 import { PaymentResult } from './payment-result';
 import { SecondOpinion } from './second-opinion';
 
-/** Explains why a question isn't paid, and can offer to pay again. */
 @Component({
   selector: 'payment-error',
   template: `

@@ -32,10 +32,9 @@ it('after a successful card payment, the patient sees a confirmation and is offe
 });
 
 it.each([
-  [MobilpayErrorCode.TRANSACTION_DECLINED, 1],
-  // Refunds cause no warning.
-  [MobilpayErrorCode.PAYMENT_REFUNDED, 0],
-])('after a card payment with the result code %i, the patient sees %i warnings', (errorCode, told) => {
+  ['sees a warning after a declined card payment', MobilpayErrorCode.TRANSACTION_DECLINED, 1],
+  ['sees no warning after a refunded card payment', MobilpayErrorCode.PAYMENT_REFUNDED, 0],
+])('a patient %s', (_what, errorCode, told) => {
   vi.useFakeTimers();
   const { toasts } = comeBack(errorCode);
   vi.advanceTimersByTime(5000);

@@ -21,7 +21,6 @@ import { PushNotificationsPrompt } from './push-notifications-prompt';
 /** Wait before reporting a refused payment, because the stored result may belong to an earlier attempt. */
 const REFUSAL_DELAY_MS = 5000;
 
-/** Shows the result of a card payment after the patient has returned from the payment page. */
 @Component({
   selector: 'payment-notice',
   template: '<push-notifications-prompt />',
@@ -46,7 +45,6 @@ export class PaymentNotice {
     const result = computed(() => {
       const question = this.store.question();
       if (!this.payment.orderId() || paymentIsPending(question)) return 'awaited';
-      // Refunds need no toast, because the conversation shows them.
       if (paymentIsRefunded(question)) return 'refunded';
       return paymentIsSuccessful(question) ? 'paid' : 'refused';
     });

@@ -31,12 +31,10 @@ export class PaymentResult {
   readonly orderId = computed(() =>
     this.isOver() ? undefined : (this.query().get('orderId') ?? this.remembered()?.orderId),
   );
-  /** True if the server has refused a new payment because the result of another payment is pending. */
   private readonly isUnderWay = linkedSignal({
     source: () => this.store.question().transactions?.[0]?.updatedAt?.getTime(),
     computation: () => false,
   });
-  /** True while the result of a payment may still arrive. The patient must not pay again during this time. */
   readonly isAwaited = computed(() => {
     const isKnown = !!this.orderId() || !!this.remembered();
     return (
@@ -66,7 +64,6 @@ export class PaymentResult {
     this.remember({ since: this.since() });
   }
 
-  /** If the patient has paid another copy of the question instead, opens that copy and returns true. */
   openPaidCopy(): boolean {
     const copy = copyPaidLater(Questions.all(), this.store.question());
     if (copy) void this.router.navigateByUrl(`/conversations/${copy._id}`);

@@ -36,7 +36,6 @@ import { messageFiles } from '../message-files';
 import { UnsentText } from '../unsent-text';
 import { SlotField } from './slot-field';
 
-/** Returns the storage key for the draft of an edited question. */
 export const changesKey = (questionId: string): string => `${questionId}-edit`;
 
 @Component({
@@ -65,7 +64,6 @@ export class QuestionEdit {
 
   protected readonly question = this.store.question;
   protected readonly isMeeting = !!this.question().isVideoMeeting;
-  /** Questions with a phone or video call need no description. */
   private readonly isCall = this.isMeeting || !!this.question().remoteConsultation;
   protected readonly titleLimit = TITLE_MAX_CHARS;
   protected readonly limit = longestText(

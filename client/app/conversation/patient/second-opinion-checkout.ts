@@ -90,7 +90,6 @@ export class SecondOpinionCheckout {
   private readonly translate = inject(TranslateService);
   protected readonly modal = viewChild.required(KvModalComponent);
 
-  /** The doctor who will receive the copy. */
   readonly doctor = input.required<User>();
   readonly closed = output();
   /** The doctor's current profile, because prices and availability can change. */

@@ -12,7 +12,6 @@ import { doctorsOf, takesQuestions } from '@model/rules/question-doctors';
 import { ConversationStore } from '../conversation-store';
 import { SecondOpinionCheckout } from './second-opinion-checkout';
 
-/** Lets the patient choose another doctor for the same question. */
 @Component({
   selector: 'second-opinion',
   templateUrl: './second-opinion.html',
@@ -26,7 +25,7 @@ export class SecondOpinion {
   protected readonly selectedDoctor = signal<User | undefined>(undefined);
   protected readonly isCheckingOut = signal(false);
 
-  /** True once the patient has opened the list of doctors, which starts to load at this moment. */
+  /** True once the patient has opened the list of doctors. */
   protected readonly isWanted = signal(false);
   private readonly subscription = subscribeTo('duplicateQuestionDoctors', () =>
     this.isWanted() ? [] : null,

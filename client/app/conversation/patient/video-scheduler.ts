@@ -6,7 +6,6 @@ import { isEqual } from '@model/ddp/ejson';
 import type { ConsultationDate } from '@model/records/video-meeting';
 import { havePassed } from '@model/rules/consultation-dates';
 
-/** Lets the patient choose one of the consultation times proposed by the doctor. */
 @Component({
   selector: 'video-scheduler',
   template: `
@@ -54,14 +53,14 @@ export class VideoSchedulerComponent {
   readonly consultationDates = input<readonly ConsultationDate[]>();
   readonly onDateSelected = output<ConsultationDate>();
 
-  /** The proposed times. Unchanged by other updates of the question. */
+  /** The proposed times. Equal times from the server don't count as a change. */
   readonly times = computed(this.consultationDates, { equal: isEqual });
   /** The chosen time. Compared by identity, because two proposed times may be equal. */
   private readonly picked = linkedSignal<unknown, ConsultationDate | undefined>({
     source: this.times,
     computation: () => undefined,
   });
-  /** The chosen time, or undefined if it has passed. */
+  /** The chosen time, unless it has passed. */
   readonly selectedDate = computed(() => {
     const time = this.picked();
     return time && !this.hasPassed(time) ? time : undefined;

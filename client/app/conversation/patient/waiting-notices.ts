@@ -81,7 +81,6 @@ export class WaitingNotices {
       return this.isWaiting() && chosenDoctor === dynamicDoctor._id ? [preference ?? ''] : null;
     },
   );
-  /** The estimated response time. Undefined if unknown. */
   protected readonly estimate = computed(() => {
     const { assignedDoctors, chosenDoctor } = this.question();
     const { activity, badges } = Users.get(assignedDoctors?.[0]?.doctorId)?.doctorProfile ?? {};

@@ -28,7 +28,6 @@ async function addressAfterAsking(pane: Type<unknown>, address: string, profile:
   });
   const router = TestBed.inject(Router);
   await router.navigateByUrl(address);
-  // In the app, the doctors page sets the specialty.
   TestBed.inject(DynamicDoctorService).setSpecialty('Urologie');
   const fixture = TestBed.createComponent(pane);
   await fixture.whenStable();

@@ -8,7 +8,6 @@ import { dynamicDoctor } from '@model/tables/pseudo-doctors';
 import { defaultResponseTime, dynamicResponseTime } from '../dynamic-response-time';
 import { PseudoDoctorPane } from './pseudo-doctor-pane';
 
-/** The page for asking the first available doctor of a specialty. */
 @Component({
   selector: 'dynamic-doctor',
   template: `
@@ -45,9 +44,7 @@ export class DynamicDoctorComponent {
   protected readonly doctor = dynamicDoctor;
   private readonly specialty = inject(DynamicDoctorService).specialty;
   protected readonly responseTime = dynamicResponseTime(this.specialty);
-  /** True if the specialty accepts no questions to the first available doctor. */
   protected readonly isClosed = computed(() => this.responseTime() === null);
-  /** Shown while there is no response time. */
   protected readonly defaultResponseTime = defaultResponseTime;
   /** Null removes a query parameter from the URL. */
   protected readonly wizardQuery = { free: null, myDoctor: null };

@@ -5,7 +5,6 @@ import { DEFAULT_LAB_TEST_RESPONSE_TIME_HOURS } from '@model/tables/limits';
 import { interpretMedicalTestDoctor } from '@model/tables/pseudo-doctors';
 import { PseudoDoctorPane } from './pseudo-doctor-pane';
 
-/** The page for having test results interpreted. */
 @Component({
   selector: 'interpret-medical-test',
   template: `

@@ -52,7 +52,6 @@ export class PseudoDoctorPane {
   readonly responseTime = input.required<string>();
   readonly question = input.required<string>();
   readonly howItWorks = input.required<HowItWorksBase>();
-  /** True if no questions are accepted at the moment. */
   readonly isClosed = input(false, { transform: booleanAttribute });
   /** The query parameters to change when the question wizard opens. If null, all parameters are removed. */
   readonly wizardQuery = input<Params | null>(null);

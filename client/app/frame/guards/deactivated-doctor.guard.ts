@@ -15,7 +15,6 @@ export const deactivatedDoctorGuard: CanActivateFn = ({ params }) => {
     .then((isDeactivated) => {
       const underWay = untracked(router.currentNavigation);
       const address = String(underWay?.extractedUrl ?? router.url);
-      // The user may have left the doctor's page meanwhile.
       if (!isDeactivated || !address.startsWith(`/doctors/${doctorId}`)) return;
       void router.navigateByUrl('/not-found', { replaceUrl: !underWay });
     })

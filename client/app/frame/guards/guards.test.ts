@@ -30,7 +30,6 @@ class Editor {
 })
 class Frame {}
 
-/** The mocked server's results by method. */
 let answers: Record<string, (...args: unknown[]) => unknown>;
 const call = vi.fn(async (method: string, ...args: unknown[]) => answers[method]?.(...args));
 const refuse = (code: string | number) => () => {
@@ -40,7 +39,6 @@ const refuse = (code: string | number) => () => {
 let router: Router;
 let accounts: Accounts;
 
-/** Starts the client, with a stored login if `userId` is given. */
 function start(userId?: string): void {
   if (userId) localStorage.setItem('login', JSON.stringify({ userId, token: 'stored' }));
   accounts = TestBed.inject(Accounts);
@@ -89,7 +87,6 @@ beforeEach(() => {
           canActivate: [authGuard],
           canDeactivate: [pendingChangesGuard],
         },
-        // A route whose component has no router outlet, like a page that waits for its data.
         {
           path: 'waiting',
           component: Screen,
@@ -143,7 +140,7 @@ describe('the login guard', () => {
     expect(await open('/conversations/q1')).toBe('/login?redirect=conversations%2Fq1');
   });
 
-  it('a page with unsaved changes stays open after a refused login if the user decides to stay', async () => {
+  it('if the server refuses the stored login, the user can stay on a page with unsaved changes', async () => {
     start('u1');
     await open('/editor');
     canDeactivate.mockReturnValue(false);
@@ -153,7 +150,7 @@ describe('the login guard', () => {
     expect(canDeactivate).toHaveBeenCalledOnce();
   });
 
-  it('a logout does not redirect to the login', async () => {
+  it('a user who logs out stays on the same page instead of being sent to the login page', async () => {
     start('u1');
     await open('/conversations');
     await accounts.logout();
@@ -162,7 +159,7 @@ describe('the login guard', () => {
 });
 
 describe('login links', () => {
-  it('a login link sends no login request if its user is already signed in, or if the user id is missing', async () => {
+  it('a login link sends no login request if its user is already signed in, or if the link contains no user id', async () => {
     start('u1');
     await open('/conversations?token=once&uid=u1');
     await open('/doctors/overview?token=once');
@@ -246,20 +243,17 @@ it('the page of a deactivated doctor redirects to an error page', async () => {
 });
 
 it.each([
-  [true, undefined, '/next'],
-  [Promise.resolve(true), undefined, '/next'],
-  [false, false, '/editor'],
-  [false, true, '/next'],
-])(
-  'if `canDeactivate` of an editor returns %s and `switchState` %s, a link from the editor to /next leads to %s',
-  async (first, second, expected) => {
-    start('u1');
-    await open('/editor');
-    canDeactivate.mockReturnValue(first);
-    switchState.mockReturnValue(second);
-    expect(await open('/next')).toBe(expected);
-  },
-);
+  ['opens if `canDeactivate` returns true', true, undefined, '/next'],
+  ['opens if `canDeactivate` returns a promise of true', Promise.resolve(true), undefined, '/next'],
+  ['does not open if `canDeactivate` and `switchState` return false', false, false, '/editor'],
+  ['opens if only `switchState` returns true', false, true, '/next'],
+])('a link from an editor to another page %s', async (_when, first, second, expected) => {
+  start('u1');
+  await open('/editor');
+  canDeactivate.mockReturnValue(first);
+  switchState.mockReturnValue(second);
+  expect(await open('/next')).toBe(expected);
+});
 
 it('the user can leave a page that is still loading', async () => {
   start('u1');

@@ -8,13 +8,10 @@ import { Toasts } from '@app/kit/toast/toasts';
 
 const RELOAD_DELAY = 100;
 
-/** The tokens of running logins. Each token works only once, but redirects run the guards again. */
+/** Tokens of running logins, so that no token is sent twice when a redirect runs the guards again. */
 const tokensUnderWay = new Set<string>();
 
-/**
- * Returns true if the URL is a one-time login link, and signs its user in. Then removes the token from the URL, where
- * external services could read it.
- */
+/** Returns true if the URL is a login link, and tries to sign its user in. */
 export function followLoginLink(
   { queryParams }: ActivatedRouteSnapshot,
   { url }: RouterStateSnapshot,
@@ -28,7 +25,7 @@ export function followLoginLink(
   if (!token || !uid) return false;
   if (accounts.userId() === uid) {
     const queryParams = { token: null, uid: null };
-    // Keep the token until the server has accepted the stored login, which may have expired.
+    // The stored login may have expired, so keep the URL's token until the user's record has loaded.
     onFirstValue(
       () => accounts.user() && !router.currentNavigation(),
       () =>

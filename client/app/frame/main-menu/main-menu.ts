@@ -121,12 +121,10 @@ export class MainMenuComponent {
     () => [this.ownDoctorId()],
     { reloadOn: this.user },
   );
-  /** The practice that a patient or visitor opened last, or the practice of the patient's own doctor. */
   private readonly virtualPracticeUsername = linkedSignal<string | null, string | undefined>({
     source: this.accounts.userId,
     computation: (_userId, previous) => (previous?.source ? undefined : previous?.value),
   });
-  /** The practice's user name for the menu entry "Doctorul meu". */
   protected readonly practice = cachedForUser('practice', () => {
     if (this.role() !== 'patient') return this.role() && '';
     const username = this.virtualPracticeUsername();
@@ -152,12 +150,10 @@ export class MainMenuComponent {
     this.accounts.onLogout(() => this.helpers.updateAppBadge(0));
   }
 
-  /** Returns true if the current path is `address` or a path below it. */
   protected isAt(address: string): boolean {
     return `${this.path()}/`.startsWith(`${address}/`);
   }
 
-  /** Like `isAt`, but returns 'within' if the current path belongs to one of the other menu entries `others`. */
   protected isWithin(address: string, ...others: string[]): boolean | 'within' {
     return this.isAt(address) && (others.some((other) => this.isAt(other)) ? 'within' : true);
   }

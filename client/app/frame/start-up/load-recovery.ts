@@ -20,19 +20,16 @@ import { currentPath, pathOf } from '@app/services/current-path';
 import { navigateWhen } from '@app/services/navigate-when';
 import { removePrerenderedPage } from './prerendered-page';
 
-/** Matches the browsers' messages for a failed `import()`. */
 const NOT_LOADED = /dynamically imported module|importing a module/i;
 /** Angular's error code for a `@defer` block that couldn't be loaded. */
 const BLOCK_NOT_LOADED = -750;
 const ERROR_NOTICE_DELAY_MS = 500;
 
-/** 'there' while a screen is open, otherwise 'coming', or 'missing' if the screen can't be loaded. */
 export const screenState = signal<'coming' | 'there' | 'missing'>('coming');
 
 interface MissingPage {
   url: string;
   extras?: NavigationBehaviorOptions;
-  /** The current path and the connection's session at the time of the failure. */
   path: string;
   session?: string;
 }
@@ -66,7 +63,6 @@ export class LoadRecovery {
         void this.router.navigateByUrl(url, extras);
       },
     );
-    // While the connection is broken, a route guard may be waiting for the server's response.
     const isHeldUp = computed(
       () => this.connection.status() !== 'connected' && this.router.currentNavigation(),
     );
@@ -93,7 +89,6 @@ export class LoadRecovery {
     setTimeout(() => this.location.replaceState(url));
   }
 
-  /** Reloads the page after a `@defer` block has failed to load, or asks the user to reload the page. */
   recoverPart(): void {
     if (this.isWatching) return;
     this.isWatching = true;
@@ -128,7 +123,6 @@ export class LoadRecovery {
   }
 }
 
-/** Handles all `@defer` blocks that fail to load, so that they need no `@error` block. */
 export class AppErrorHandler extends ErrorHandler {
   private readonly injector = inject(Injector);
 

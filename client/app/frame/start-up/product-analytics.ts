@@ -5,7 +5,6 @@ import type { ProductAnalytics } from '@app/services/page-globals';
 import { analyticsPage } from '@app/services/analytics-fields';
 import { publicSettings } from '@model/deployment';
 
-/** Loads the script of product analytics. Until then, `window.analytics` queues all commands. */
 export function loadProductAnalytics(): void {
   const { segmentWriteKey } = publicSettings;
   if (!segmentWriteKey) return;

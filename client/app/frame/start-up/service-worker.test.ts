@@ -24,7 +24,6 @@ const origin = 'https://app.example.ro';
 const addressOf = (request: string | { url: string }) =>
   new URL(typeof request === 'string' ? request : request.url, origin).href;
 
-/** The mocked server's files by path. Undefined while offline. */
 let server: Record<string, string> | undefined;
 const MARKED = '/report.png';
 const PRIVATE = [
@@ -50,13 +49,11 @@ async function fromNetwork(request: string | { url: string }): Promise<Response>
   return withType(response, url.origin === origin ? 'basic' : 'cors');
 }
 
-/** Sets the response's type, which the constructor of `Response` can't set. */
 function withType(response: Response, type: ResponseType): Response {
   const clone = () => withType(Response.prototype.clone.call(response), type);
   return Object.defineProperties(response, { type: { value: type }, clone: { value: clone } });
 }
 
-/** The promises that the service worker has passed to `waitUntil`. */
 let work: Promise<unknown>[];
 
 async function dispatch(type: string, request?: object): Promise<Response | undefined> {
@@ -148,7 +145,6 @@ it('opening the page of a new build removes the code of the old build from the c
   await get('/assets/gift.png');
   await Promise.all(work);
   server = { ...buildOf('b-B_bbbb'), '/chunk-AAAAAAAA.js': 'chunk AAAAAAAA' };
-  // Both builds have this chunk. The new page requests it while the old files are still being removed.
   await visit('/conversations');
   await get('/chunk-AAAAAAAA.js');
   await get('/main-b-B_bbbb.js');

@@ -2,7 +2,6 @@ import { effect, inject } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
 import { PlatformConnection } from '@app/data/platform-connection';
 
-/** Notifies the server of new connections, logins and logouts. */
 export function trackConnection(): void {
   const { userId } = inject(Accounts);
   const connection = inject(PlatformConnection);

@@ -54,7 +54,6 @@ function reportPage(address?: string): void {
   window.gtag!('set', { page_title: title, page_location: url });
 }
 
-/** Loads the tracking pixel. Until then, `fbq` queues all commands. */
 function enableFacebookPixel(pixelId: string): void {
   console.info('Enabling Facebook Pixel...');
   const queue: unknown[] = [];
@@ -66,7 +65,6 @@ function enableFacebookPixel(pixelId: string): void {
     {
       queue,
       loaded: true,
-      // Stops the pixel from reporting page changes by itself.
       disablePushState: true,
       version: '2.0',
       callMethod: undefined as ((...call: unknown[]) => void) | undefined,

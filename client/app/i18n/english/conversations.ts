@@ -25,7 +25,6 @@ export const conversations = {
     'Try another name, another subject or the reference code.',
   'Întrebările mele | Kelvora': 'My questions | Kelvora',
 
-  // Patients
   Bărbat: 'Man',
   Femeie: 'Woman',
   Mascul: 'Male',

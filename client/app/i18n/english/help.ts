@@ -30,7 +30,6 @@ export const help = {
   'Încheie conversația': 'End chat',
   'Întrebări comune': 'Common questions',
 
-  // Frequently asked questions of patients
   'Cum pun o întrebare unui doctor?': 'How do I ask a doctor a question?',
   'Alege un doctor din listă, apasă „Scrie o întrebare” și descrie ce te îngrijorează. Poți atașa fotografii și analize. După plată, întrebarea ajunge imediat la doctor.':
     'Choose a doctor from the list, press “Write question” and describe what worries you. You can attach photos and test results. Once you have paid, the doctor gets the question at once.',

@@ -1,4 +1,3 @@
-/** Texts of the pages for asking without choosing a doctor, and of the "how it works" dialogs. */
 export const panes = {
   '(cel mai rapid)': '(the fastest)',
   '(Telefon sau Zoom)': '(phone or Zoom)',

@@ -40,7 +40,6 @@ export const payment = {
   'Trimite gratuit': 'Send for free',
   'Vă rugăm să așteptați un minut ...': 'Please wait a minute ...',
 
-  // Reasons for a changed price
   'Între timp s-a schimbat prețul. Acum ai de plătit': 'The price has changed meanwhile. You now pay',
   'Nu s-a trimis și nu s-a plătit nimic. Apasă din nou dacă ești de acord.':
     'Nothing was sent or paid. Press again if you agree.',

@@ -38,7 +38,6 @@ export const profile = {
   'În plus față de notificările de tip push din aplicație, poți alege să primești notificări și prin e-mail sau SMS':
     'Besides the push notifications of the app, you can choose to be notified by e-mail or SMS too',
 
-  // Notification options
   'Notificări întrebări de tipul "Primul doctor disponibil"':
     'Notifications of "First available doctor" questions',
   'Vei fi anunțat atunci când ți se adresează o întrebare de tipul "Primul doctor disponibil"':

@@ -229,7 +229,6 @@ export const questionWizard = {
   'Plata întrebării a fost restituită, iar doctorul nu mai așteaptă clarificări.':
     'The payment for the question was refunded, and the doctor no longer expects clarifications.',
 
-  // Interpretations of medical tests
   'Ex: analize de laborator, grafice (EKG), interpretări scrise etc.':
     'E.g. lab results, charts (ECG), written interpretations, etc.',
   'Ex: RMN/CT (fișiere speciale DICOM), radiografii, endoscopii etc.':

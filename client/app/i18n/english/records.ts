@@ -118,7 +118,6 @@ export const records: Record<string, string> = {
   '1-2 săptămâni': '1-2 weeks',
   '>2 săptămâni': '>2 weeks',
 
-  // Units of time
   secunde: 'seconds',
   'o secundă': 'one second',
   minute: 'minutes',

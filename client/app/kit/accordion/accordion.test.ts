@@ -31,7 +31,7 @@ describe('accordion', () => {
     return { fixture, items };
   }
 
-  it('items of different accordions have different names, so that opening one does not close the other', async () => {
+  it('opening an item of one accordion does not close the items of another accordion', async () => {
     const { items } = await open();
     const [one, two, three, four] = items.map((item) => item.getAttribute('name'));
     expect(one).toBeTruthy();
@@ -40,7 +40,7 @@ describe('accordion', () => {
     expect(four).not.toBe(one);
   });
 
-  it('the `active` binding of an item works in both directions', async () => {
+  it('setting `active` opens a section, and closing the section resets `active`', async () => {
     const { fixture, items } = await open();
     fixture.componentInstance.first.set(true);
     await fixture.whenStable();

@@ -50,7 +50,6 @@ export class KvAccordionItemComponent {
   protected readonly accordion = inject(KvAccordionComponent);
 
   readonly active = model(false);
-  /** Visible under the title while `preview` is true. Screen readers skip this text. */
   readonly previewText = input<string | null>();
   readonly preview = input(false);
 }

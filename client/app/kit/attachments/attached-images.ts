@@ -14,7 +14,6 @@ import type { Question, QuestionAnswer, QuestionFile } from '@model/records/ques
 import { AttachmentGridComponent } from './attachment-grid';
 import { folderOf } from './question-media';
 
-/** Shows the files attached to a question or an answer. */
 @Component({
   selector: 'attached-images',
   host: { class: 'attachments' },
@@ -43,7 +42,6 @@ export class AttachedImagesComponent {
   readonly answer = input<QuestionAnswer | null>();
   readonly questionId = input<string | null>();
   readonly containsStrictlyImages = input(false, { transform: booleanAttribute });
-  /** A change to true shows loaders in place of the files. */
   readonly loading = input(false);
 
   protected readonly isLoading = linkedSignal<boolean, boolean>({

@@ -59,7 +59,6 @@ const isPdf = ({ type }: QuestionFile): boolean => type === 'application/pdf';
   styles: `
     .grid {
       display: grid;
-      /* At most six columns: the gaps leave no space for a seventh. */
       grid-template-columns: repeat(auto-fill, minmax(max(6.25rem, 100% / 7), 1fr));
       gap: 1rem 0.5rem;
       justify-items: start;
@@ -93,9 +92,7 @@ export class AttachmentGridComponent {
   /** The question id in the URLs of the files, as returned by `folderOf`. */
   readonly folder = input.required<string>();
   readonly loading = input(false);
-  /** Shows a delete button for files that administrators have added. */
   readonly removable = input(false);
-  /** In the file viewer, the title of every file is "Fișier" (file), even for a picture. */
   readonly areReports = input(false, { transform: booleanAttribute });
 
   readonly removed = output<QuestionFile>();

@@ -17,7 +17,7 @@ const picturesIn = (element: HTMLElement): (string | undefined)[] =>
   [...element.querySelectorAll('img')].map(({ src }) => src.split('/media/questions/')[1]);
 
 describe('attachments', () => {
-  it('picture URLs contain the id of the question, or of the original if the question is a copy', async () => {
+  it('the URL of an attached picture contains the id of the question, or of the original if the question is a copy', async () => {
     const files = [{ uuid: 'a.jpg', type: 'image/jpeg' }];
     const answer = { doctorId: 'doctor', files };
     const copy: Question = { _id: 'copy', files, type: { duplicateQuestionId: 'original' } };
@@ -49,7 +49,7 @@ describe('attachments', () => {
     expect(element.textContent).toContain('javascript:alert(1)');
   });
 
-  it('medical tests are shown in both the old and the new data format', async () => {
+  it('medical tests are shown whether they are stored in the old or the new data format', async () => {
     const medicalTests: Question['medicalTests'] = [
       {
         interpretationType: { ro: { name: 'Veche' }, en: { name: 'Old' } },

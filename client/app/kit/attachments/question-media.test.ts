@@ -10,7 +10,7 @@ describe('question media', () => {
     ['Suplimentară', undefined, 'own'],
     [undefined, 'copied', 'copied'],
   ])(
-    'the files of a question with the type %s and the original %s are in the folder "%s"',
+    'a question "own" with the type $0 and the original question $1 has its files in the folder $2',
     (name, duplicateQuestionId, folder) => {
       const question: Question = { _id: 'own', type: { name, duplicateQuestionId } };
       expect(folderOf(question)).toBe(folder);

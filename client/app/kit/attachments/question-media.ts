@@ -5,7 +5,6 @@ export type MediaSize = '150x150' | 'default';
 
 /** Returns the question id in the URLs of the attachments. A second opinion uses the original question's files. */
 export function folderOf({ _id, type }: Question): string {
-  // Follow-up questions are recognized by the name of their type.
   const isFollowUp = /suplimentară/i.test(type?.name ?? '');
   return (!isFollowUp && type?.duplicateQuestionId) || _id;
 }

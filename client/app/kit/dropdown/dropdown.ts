@@ -1,6 +1,6 @@
 import { afterEveryRender, Directive, ElementRef, inject, input, output } from '@angular/core';
 
-/** A native select box that always shows `value`: the user's choice is reverted unless `value` changes too. */
+/** A native select box that shows `value`: the user's choice is reverted unless `value` changes too. */
 @Directive({
   selector: 'select[kv-dropdown]',
   host: { '(change)': 'valueChange.emit(box.value)' },

@@ -11,7 +11,7 @@ describe('fadeVisibleItems', () => {
     ['outside on the left has the lowest opacity', 0, 90, 0.5],
     ['outside on the right has the lowest opacity', 310, 400, 0.5],
     ['cut off on both sides has the opacity for its right side', 50, 350, 250 / 300],
-  ])('an item %s', (_, left, right, opacity) => {
+  ])('in a horizontally scrolling strip, an item %s', (_, left, right, opacity) => {
     expect(opacityWithin(strip, { left, right })).toBeCloseTo(opacity);
   });
 });

@@ -5,7 +5,6 @@ type Span = Pick<DOMRect, 'left' | 'right'>;
 
 const FAINTEST = 0.5;
 
-/** Returns an item's opacity, which falls as the strip's edge cuts off more of the item. */
 export function opacityWithin(strip: Span, item: Span): number {
   if (item.left >= strip.left && item.right <= strip.right) return 1;
   const visible = item.right > strip.right ? strip.right - item.left : item.right - strip.left;
@@ -42,7 +41,6 @@ export class FadeVisibleItemsDirective {
     strip.addEventListener('click', (event) => this.ignoreClickAfterDrag(event), { capture: true });
     strip.addEventListener('wheel', (event) => this.turn(event), { passive: false });
     if (this.isComputer()) strip.style.cursor = 'grab';
-    // Measure after the layout, to avoid an extra layout.
     const room = new ResizeObserver(() => this.fade());
     room.observe(strip);
     inject(DestroyRef).onDestroy(() => {

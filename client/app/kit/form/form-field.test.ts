@@ -39,7 +39,6 @@ describe('form-field', () => {
       input.dispatchEvent(new Event('input', { bubbles: true }));
       await fixture.whenStable();
     };
-    /** Returns the field's description for screen readers. */
     const notes = (input: HTMLInputElement) =>
       document.getElementById(input.getAttribute('aria-describedby')!)!.textContent!.trim();
     return { fixture, element, email: email!, years: years!, type, notes };

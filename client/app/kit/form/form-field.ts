@@ -55,8 +55,8 @@ let lastId = 0;
     }
     <ng-template #content><ng-content /></ng-template>
     <!--
-      Screen readers announce errors after typing, not during typing. Fields without typed text are silent, so that a
-      failed submit doesn't announce all errors at once.
+      Screen readers announce errors after typing, not during typing. A failed submit must not announce the errors of
+      all fields at once.
     -->
     <div [id]="notesId" [attr.aria-live]="isTypedIn() && !(isTyping() && isWrong()) ? 'polite' : null">
       @if (limit()) {
@@ -118,14 +118,13 @@ export class FormField implements AfterContentChecked {
   /** Default: the label. */
   readonly placeholder = input<string>();
   readonly icon = input('');
-  /** Shown after the field, for example "lei". */
   readonly unit = input('');
   readonly hint = input('');
   /** The maximum number of characters. Also shows a character count. */
   readonly limit = input<number>();
   /** Error messages by key, instead of the defaults. If null, the field turns red without a message. */
   readonly errors = input<Readonly<Record<string, string>> | null>({});
-  /** Marks errors from the start, or with `changed` after the first edit. Default: when the user leaves the field. */
+  /** Marks errors at once if true, or after an edit if `changed`. */
   readonly errorsAtOnce = input(false, {
     transform: (value: unknown) => (value === 'changed' ? value : booleanAttribute(value)),
   });
@@ -136,7 +135,7 @@ export class FormField implements AfterContentChecked {
   private readonly event = toSignal(
     toObservable(this.current).pipe(switchMap((control) => control?.events ?? EMPTY)),
   );
-  /** Changes with each event of the field's control. */
+  /** Also notifies dependent signals when the control stays the same but its value or state changes. */
   protected readonly control = computed(
     () => {
       this.event();
@@ -211,12 +210,10 @@ export class FormField implements AfterContentChecked {
     const isText = /^(text|textarea|email|tel|password)$/.test(type);
     if (isText && control && String(control.value ?? '') !== value)
       target!.dispatchEvent(new Event('input', { bubbles: true }));
-    // Show errors now, because a checkbox may keep the focus.
     control?.markAsTouched();
     this.isTyping.set(false);
   }
 
-  /** Normalizes phone numbers and e-mail addresses during typing. */
   protected read({ target }: Event): void {
     this.isTypedIn.set(true);
     this.isTyping.set(true);

@@ -72,7 +72,6 @@ export function newPasswordFields() {
   return { newPassword, repeatPassword: textControl([Validators.required, equalTo(newPassword)]) };
 }
 
-/** Makes the errors of all controls visible. */
 function markAsWrong(control: AbstractControl): void {
   if (control.errors) {
     control.markAsTouched();
@@ -81,7 +80,6 @@ function markAsWrong(control: AbstractControl): void {
   Object.values((control as Partial<FormGroup>).controls ?? {}).forEach(markAsWrong);
 }
 
-/** Invalid fields, and errors without a field, such as a missing file. */
 const WRONG =
   ':is(input, select, textarea).ng-invalid, ng-select.ng-invalid input, .field-error:not(form-field *)';
 
@@ -89,7 +87,6 @@ const WRONG =
 export function showErrors(form: AbstractControl, element: HTMLElement): void {
   markAsWrong(form);
   const wrong = element.querySelector<HTMLElement>(WRONG);
-  // Look again after the next render, when errors without a field appear.
   if (!wrong) setTimeout(() => element.querySelector(WRONG) && showErrors(form, element));
   if (wrong?.matches('.field-error')) {
     wrong.tabIndex = -1;

@@ -94,7 +94,7 @@ export function partsOf<T extends AbstractControl>(
   });
 }
 
-/** Call this after saving, so that fields without newer edits follow their record again. */
+/** Call this after saving, so that the saved fields show later changes from the server. */
 export function markSaved(control: AbstractControl, saved: unknown): void {
   if (control instanceof FormGroup) {
     for (const [name, part] of Object.entries(control.controls)) markSaved(part, Object(saved)[name]);
@@ -109,7 +109,6 @@ function fill(group: FormGroup, stored: Record<string, unknown>): void {
     if (!(name in stored)) continue;
     const latest = stored[name];
     if (control instanceof FormGroup) fill(control, Object(latest));
-    // Skip groups, which are already filled, and lists, whose number of rows may differ.
     if (control instanceof FormGroup || control instanceof FormArray) continue;
     if (control.pristine) control.setValue(latest);
     storedOf(control).update(({ found = latest }) => ({ found: control.pristine ? latest : found, latest }));

@@ -21,7 +21,6 @@ test('repeated clicks open only one confirmation dialog', async () => {
   const texts = { title: 'Ești sigur?', yes: 'Șterge' };
   const answers = [screen.componentInstance.confirm(texts), screen.componentInstance.confirm(texts)];
   expect(document.querySelectorAll('dialog[open]')).toHaveLength(1);
-  // Without a text, the content is empty and takes no space.
   expect(document.querySelector('modal-content:empty')).not.toBeNull();
   screen.destroy();
   expect(await Promise.all(answers)).toEqual([false, false]);

@@ -14,19 +14,13 @@ import {
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { KV_MODAL, KvModalComponent } from './modal';
 
-/** The translated texts and the looks of a confirmation dialog. */
 export interface ConfirmationTexts {
-  /** The id of the dialog's element, which analytics scripts look for. */
   id?: string;
   title?: string;
-  /** Shows the text in a box with this icon. */
   icon?: string;
-  /** Shown in red, above the text. */
   warning?: string;
   text?: string;
-  /** Shows the text and the list as a warning. */
   isWarning?: boolean;
-  /** Shown in bold after the text. */
   strong?: string;
   list?: readonly string[];
   /** The text of the confirming button. */
@@ -36,7 +30,6 @@ export interface ConfirmationTexts {
   /** The text of the cancel button, by default "Anulează". */
   no?: string;
   noIcon?: string;
-  /** Makes the confirming button red. */
   isDangerous?: boolean;
   /** Highlights the cancel button instead of the confirming button. */
   isDiscouraged?: boolean;

@@ -74,7 +74,7 @@ it('a dialog that is closed and reopened at once stays open', () => {
   expect(lower.isActive()).toBe(true);
 });
 
-it('a dialog with unsaved text reopens if the browser closes it before the user has confirmed', async () => {
+it('a closed dialog with unsaved text opens again if the user has not confirmed closing it', async () => {
   const lower = host.lower();
   lower.modal.querySelector('textarea')!.value = 'Febră';
   lower.leave();

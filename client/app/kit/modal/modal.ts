@@ -29,10 +29,10 @@ export interface ModalOptions {
 @Directive({ selector: 'modal-content, modal-actions' })
 export class KvModalTagsDirective {}
 
-/** Edited texts, except e-mail addresses, passwords and searches, which are quickly typed again. */
+/** Edited fields. E-mail addresses, passwords and searches don't count. */
 const UNSAVED = ':is(textarea, input:not([type=email], [type=password], [type=search])).ng-dirty';
 
-/** Hides Escape from the dialog's fields, so that it closes the dialog. An open list of a select field gets the key. */
+/** Lets Escape close the dialog from any field, except from a select field whose list is open. */
 function keepEscapeForDialog(event: KeyboardEvent): void {
   const isFieldOpen = (event.target as Element).closest('ng-select:has(ng-dropdown-panel)');
   if (event.key === 'Escape' && !isFieldOpen) event.stopPropagation();
@@ -61,17 +61,15 @@ export class KvModalComponent implements OnDestroy {
   /** True if closing needs no confirmation, because typed text is restored when the dialog opens again. */
   readonly keepsText = input(false, { transform: booleanAttribute });
 
-  /** True if "back" leads through the dialog's own steps instead of closing the dialog. */
+  /** True if the dialog itself handles "back". */
   readonly hasSteps = input(false, { transform: booleanAttribute });
 
   readonly onModalShow = output<true>();
   readonly onModalHide = output<true>();
 
-  /** A warning above the buttons. */
   readonly notice = signal('');
 
   protected readonly blurring = signal(false);
-  /** The dialog that asks for confirmation before unsaved text is lost. */
   protected readonly question = viewChild<KvModalComponent>('question');
   protected readonly hasQuestion = signal(false);
   protected readonly isTopmost = computed(() => this.openDialogs.topmost() === this);
@@ -130,7 +128,7 @@ export class KvModalComponent implements OnDestroy {
     this.openDialogs.remove(this);
   }
 
-  /** Ignores the `cancel` event of a file field in the dialog, which only means that no file was chosen. */
+  /** Ignores the `cancel` event of a file field in the dialog. */
   protected hideOnEscape(event: Event): void {
     if (event.target !== this.modal || !event.cancelable) return;
     event.preventDefault();
@@ -140,7 +138,7 @@ export class KvModalComponent implements OnDestroy {
   /** Ignores a late event if the dialog is already open again. */
   protected hideOnClose(): void {
     if (this.modal.open) return;
-    // After repeated Escapes without a click, the browser closes the dialog without a `cancel` event.
+    // After repeated Escapes, the browser may close the dialog without asking.
     if (this.active && this.holdsUnsavedText()) {
       this.modal.showModal();
       this.leave();
@@ -152,13 +150,12 @@ export class KvModalComponent implements OnDestroy {
     if (this.active && !this.modal.open) this.modal.showModal();
   }
 
-  /** Handles `mousedown`, because after a pointer event the same tap would also click the page below the dialog. */
+  /** Uses `mousedown`: after `pointerdown`, the same tap could also click the page behind the dialog. */
   protected hideOnOutsideClick(event: MouseEvent): void {
     const { left, right, top, bottom } = this.modal.getBoundingClientRect();
     const { clientX: x, clientY: y } = event;
     const isOutside = x < left || x > right || y < top || y > bottom;
     if (event.target !== this.modal || !isOutside) return;
-    // Don't move the focus to the clicked element.
     event.preventDefault();
     this.leave();
   }
@@ -182,7 +179,6 @@ export class KvModalComponent implements OnDestroy {
   }
 }
 
-/** A button that only closes its dialog. Its default text is "Anulează". */
 @Component({
   selector: 'button[closesModal]',
   template: "<ng-content>{{ 'Anulează' | i18n }}</ng-content>",
@@ -194,5 +190,4 @@ export class ClosesModal {
   protected readonly modal = inject(KvModalComponent);
 }
 
-/** The imports of a component with a dialog. */
 export const KV_MODAL = [KvModalComponent, KvModalTagsDirective, ClosesModal] as const;

@@ -2,7 +2,6 @@ import { computed, Injectable, signal } from '@angular/core';
 
 interface Dialog {
   readonly modal: HTMLElement;
-  /** True if "back" leads through the dialog's own steps instead of closing the dialog. */
   hasSteps(): boolean;
   hide(): void;
   leave(): void;

@@ -5,7 +5,6 @@ export interface Pager {
   currentPage: number;
   pageSize: number;
   totalPages: number;
-  /** The first and the last page number with a link. */
   startPage: number;
   endPage: number;
   startIndex: number;

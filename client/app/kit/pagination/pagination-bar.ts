@@ -13,7 +13,6 @@ interface PageLink {
   isWideOnly?: boolean;
 }
 
-/** Links to the pages of a list. The current page is the URL's `page` parameter. */
 @Component({
   selector: 'pagination-bar',
   template: `

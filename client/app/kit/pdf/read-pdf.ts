@@ -1,6 +1,5 @@
 import { getDocument, PDFPageProxy, PDFWorker } from 'pdfjs-dist/legacy/build/pdf.mjs';
 
-/** The worker that reads all documents. After a failure, the next document starts a new worker. */
 let reader: ReturnType<typeof startReader> | undefined;
 
 function startReader() {
@@ -11,7 +10,7 @@ function startReader() {
       reject(error);
     });
   });
-  // The library's types don't allow a port.
+  // The library accepts a web worker as the port, but its types don't.
   return { worker: new PDFWorker({ port: thread as unknown as undefined }), failure };
 }
 
@@ -42,7 +41,6 @@ export async function pdfFault(file: Blob): Promise<'locked' | 'damaged' | undef
     await readPdf(await file.arrayBuffer(), use.signal, 1);
     return undefined;
   } catch (error) {
-    // Other errors don't mean that the document is faulty.
     const { name } = error as Error;
     return name === 'PasswordException' ? 'locked' : name === 'InvalidPDFException' ? 'damaged' : undefined;
   } finally {

@@ -7,7 +7,6 @@ import { ProfileImageSrcPipe } from '@app/pipes/profile-image-src.pipe';
 import type { PictureReference } from '@model/records/picture';
 import { ImageCropperComponent } from 'ngx-image-cropper';
 
-/** A form control for the profile picture. The value is the reference of a stored picture, a data URL, or null. */
 @Component({
   selector: 'picture-editor',
   templateUrl: './picture-editor.html',

@@ -1,9 +1,8 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, ElementRef, inject, signal } from '@angular/core';
 
-/** Without popovers (before iOS 17, for example), this component opens and closes the box itself. */
+/** False in older browsers, such as iOS 16, where this component opens and closes the box itself. */
 const HAS_POPOVERS = 'popover' in HTMLElement.prototype;
 
-/** A box that opens under a button. A click outside closes the box. */
 @Component({
   selector: 'kv-popup',
   template: '<ng-content />',
@@ -60,7 +59,6 @@ export class KvPopupComponent {
     else this.isVisible.set(false);
   }
 
-  /** Runs after the opening click, which would otherwise close the box again. */
   protected letButtonClose(): void {
     this.anchor!.popoverTargetAction = 'hide';
   }

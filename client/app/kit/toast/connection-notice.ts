@@ -3,7 +3,6 @@ import { PlatformConnection } from '@app/data/platform-connection';
 
 const NOTICE_DELAY_MS = 4000;
 
-/** Decides when to show that the connection is lost. Short interruptions aren't shown. */
 @Injectable({ providedIn: 'root' })
 export class ConnectionNotice {
   private readonly status = inject(PlatformConnection).status;

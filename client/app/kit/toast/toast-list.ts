@@ -16,7 +16,7 @@ import { Toasts } from './toasts';
 @Component({
   selector: 'toast-list',
   template: `
-    <!-- Keep this element while it is empty: screen readers announce new texts only in existing elements. -->
+    <!-- Keep this element while it is empty: screen readers may miss the text of a new element. -->
     <div role="status" aria-atomic="false">
       @if ((toasts.list().length || isConnecting()) && !isHidden()) {
         <div #box class="toasts" popover="manual">
@@ -61,7 +61,6 @@ export class ToastList {
   private readonly box = viewChild<ElementRef<HTMLElement>>('box');
 
   constructor() {
-    // The free space may change with each render.
     afterEveryRender({ mixedReadWrite: () => this.place() });
     effect((onCleanup) => {
       if (!this.box()) return;
@@ -82,7 +81,6 @@ export class ToastList {
   }
 
   private placeInDialog(box: HTMLElement): void {
-    // In a high dialog, toasts can be above the buttons, so that the first field stays visible.
     const dialog = box.closest('dialog');
     const actions = dialog?.querySelector('.actions:has(.button), .foot-bar');
     if (!dialog || !actions) return;

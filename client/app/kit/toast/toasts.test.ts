@@ -42,7 +42,6 @@ it('screen readers announce a toast only once, even if it moves into a new dialo
   vi.advanceTimersByTime(1000);
   TestBed.inject(Toasts).info('Trimis');
   expect(readFrom()).toEqual(['Trimis']);
-  // A repeated message is announced again.
   TestBed.inject(Toasts).info('Salvat');
   expect(readFrom()).toEqual(['Trimis', 'Salvat']);
   vi.useRealTimers();

@@ -2,7 +2,7 @@ import { Injectable, signal, untracked } from '@angular/core';
 import { safeSessionStorage } from '@app/data/browser-storage';
 
 export interface ToastOptions {
-  /** In milliseconds. Default: long enough to read the text. 0: until the user closes the toast. */
+  /** In milliseconds. Default: long enough to read the text. 0: no time limit. */
   timeOut?: number;
   /** Shows the toast after the next reload, not now. */
   afterReload?: boolean;
@@ -18,7 +18,6 @@ export interface Toast {
   text: string;
   title?: string;
   timeOut: number;
-  /** True once screen readers have announced the toast. */
   isRead?: boolean;
 }
 
@@ -56,12 +55,10 @@ export class Toasts {
     this.show({ kind: 'info', text, title }, options);
   }
 
-  /** Keeps the toast until `release` is called. */
   hold(toast: Toast): void {
     clearTimeout(this.ends.get(toast));
   }
 
-  /** Removes the toast after its full time, counted from now. */
   release(toast: Toast): void {
     this.hold(toast);
     if (toast.timeOut)

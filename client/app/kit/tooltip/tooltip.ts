@@ -4,7 +4,7 @@ const CONTROL = 'a[href], button, input, select, textarea, summary, [tabindex]:n
 
 @Directive({ selector: '[kvTooltip]' })
 export class KvTooltipDirective {
-  /** An empty text is ignored: the previous tooltip stays. */
+  /** An empty text doesn't remove the previous tooltip. */
   readonly kvTooltip = input<string | null>();
   readonly kvPosition = input<string>();
 

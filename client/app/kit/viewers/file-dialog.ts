@@ -28,7 +28,6 @@ export interface ShownFile {
 
 const ZOOM_STEP = 0.25;
 
-/** Shows a picture or PDF document with zoom, and offers any file for download. The element's content adds buttons. */
 @Component({
   selector: 'file-dialog',
   templateUrl: './file-dialog.html',
@@ -76,10 +75,8 @@ const ZOOM_STEP = 0.25;
 })
 export class FileDialog {
   readonly saveLabel = input<string>();
-  /** The download button says "documentul" or "imaginea" instead of "fișierul". */
   readonly savesByKind = input(false, { transform: booleanAttribute });
 
-  /** Shows only an icon for PDF documents. */
   readonly picturesOnly = input(false, { transform: booleanAttribute });
 
   protected readonly modal = viewChild.required(KvModalComponent);
@@ -91,7 +88,6 @@ export class FileDialog {
   });
   protected readonly isLoading = signal(true);
   protected readonly isUnreadable = signal(false);
-  /** The zoom of PDF documents. The next document opens with the same zoom. */
   protected readonly zoomTo = signal(1);
 
   open(file: ShownFile): void {

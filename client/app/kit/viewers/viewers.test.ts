@@ -9,7 +9,6 @@ import type { Question, QuestionFile } from '@model/records/question';
 const nothing = () => undefined;
 Object.assign(Element.prototype, { scrollTo: nothing });
 Object.assign(HTMLDialogElement.prototype, { showModal: nothing, close: nothing });
-/** Reports every observed element as visible. */
 class AllVisible {
   constructor(private readonly tell: (entries: { isIntersecting: boolean }[]) => void) {}
   observe(): void {
@@ -23,7 +22,6 @@ const image = { uuid: 'a.jpg', type: 'image/jpeg' };
 const pdf = { uuid: 'a.pdf', type: 'application/pdf' };
 const question: Question = { _id: 'copy', type: { duplicateQuestionId: 'original' } };
 
-/** Renders the component, and opens its last file in the viewer. */
 async function open(component: Type<unknown>, inputs: Record<string, unknown>) {
   const fixture = TestBed.createComponent(component);
   Object.entries(inputs).forEach(([name, value]) => fixture.componentRef.setInput(name, value));
@@ -74,7 +72,7 @@ it('downloaded files have names in the current language', async () => {
   expect(offered(await openReport(pdf))).toContain('file-1.pdf');
 });
 
-it('a PDF document opens with the zoom of the previous document', async () => {
+it('a PDF document opens with the zoom that the user chose for the previous document', async () => {
   const { fixture, element, openFirst } = await openAttached({ ...pdf, uuid: 'first' }, pdf);
   const zoomAfter = async (presses: number, name: string) => {
     await fixture.whenStable();

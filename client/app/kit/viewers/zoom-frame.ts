@@ -1,6 +1,5 @@
 import { afterRenderEffect, Directive, ElementRef, inject, model } from '@angular/core';
 
-/** The distance between two fingers on the screen, and the point between them. */
 interface Pinch {
   spread: number;
   x: number;

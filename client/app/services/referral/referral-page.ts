@@ -24,7 +24,6 @@ export class ReferralPage {
   readonly title = input.required<string>();
   readonly copyLabel = input.required<string>();
   readonly usesHeading = input.required<string>();
-  /** Shown if the referral code can't be loaded. */
   readonly errorText = input('');
   /** In percent. */
   readonly discount = input.required<number>();

@@ -38,7 +38,6 @@ const hasLoaded = ({ isLoading, hasFailed }: MethodResource<unknown>) => !isLoad
 export interface ReferralProgramme {
   readonly referralCode: Signal<string | undefined>;
   readonly referrals: Signal<readonly ReferralUse[] | undefined>;
-  /** True if the referral code couldn't be loaded. */
   readonly error: Signal<boolean>;
   readonly isReady: Signal<boolean>;
   /** Copies the referral code, or an invitation that contains the code, and notifies the platform's staff. */

@@ -9,5 +9,4 @@ const papers = (megabytes: number, things = 'imaginilor'): AcceptedFiles => ({
 
 export const acceptedInvoices = papers(5);
 export const acceptedDocuments = papers(15, 'fișierelor');
-/** For documents that an administrator uploads for a doctor. */
 export const acceptedFromStaff = papers(5);

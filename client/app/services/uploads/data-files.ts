@@ -4,7 +4,6 @@ import { Toasts } from '@app/kit/toast/toasts';
 import type { SentFile } from '@model/contract/fees';
 import { AcceptedFiles, fileCheck } from './file-checks';
 
-/** A chosen file with its content, to be sent in a method call. */
 export interface DataFile extends SentFile {
   name: string;
 }

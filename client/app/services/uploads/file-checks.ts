@@ -19,9 +19,7 @@ export interface AcceptedFiles {
   largest?: number;
   /** The size limit as shown in the warning, such as "2GB". */
   largestName?: string;
-  /** Replaces the default warning about a file that is too large. */
   tooLarge?: string;
-  /** Replaces the title of the warning about the size, whose text then contains the file's size. */
   tooLargeTitle?: string;
   /** The name of these files in analytics. Without a name, refused files aren't reported. */
   kind?: string;
@@ -35,7 +33,6 @@ export const hasType =
 
 const TOAST = { timeOut: 8000 };
 
-/** Image types that every browser can show. Images of other types aren't tested for damage. */
 const isDrawnEverywhere = hasType('image/png', 'image/jpeg', 'image/gif', 'image/webp');
 
 type Fault = 'damaged' | 'locked' | 'unplayable';
@@ -50,7 +47,6 @@ const canBePlayed = (address: string): Promise<boolean> =>
     setTimeout(() => resolve(true), 3000);
   });
 
-/** Returns why other people may be unable to open the file. */
 async function faultOf(file: File): Promise<Fault | undefined> {
   if (!file.size) return 'damaged';
   if (file.type === 'application/pdf') {
@@ -90,8 +86,8 @@ const faults: Record<Fault, [title: string, text: string]> = {
 };
 
 /**
- * Creates the function that returns false, and shows a warning, for a file of a wrong type or size. Damaged and locked
- * files cause a warning, but are accepted. The caller must refuse files of `limit` bytes or more.
+ * Creates a function that shows a warning and returns false if a file has a wrong type or size. Damaged and
+ * locked files are accepted with a warning. It doesn't refuse files of `limit` bytes or more: callers must do so.
  */
 export function fileCheck(): (file: File, accepted: AcceptedFiles, limit?: number) => boolean {
   const toasts = inject(Toasts);

@@ -33,7 +33,7 @@ export class FilePicker {
   /** The button's text, already translated. `labelForMore` replaces `label` once there is a file. */
   readonly label = input.required<string>();
   readonly labelForMore = input('');
-  /** The number of files listed above this component, which continues their numbering. */
+  /** The number of files listed above this component. This component continues their numbering. */
   readonly before = input(0);
   /** The name below each file. The default is "Fișier". */
   readonly caption = input('');
@@ -43,7 +43,6 @@ export class FilePicker {
   /** Error message for a file that is too large, already translated. */
   readonly tooLarge = input('');
   readonly fieldId = input(`file-picker-${++pickers}`);
-  /** The id of the progress bar, for a picker with one file. */
   readonly progressId = input<string>();
   readonly accept = input('');
 
@@ -53,14 +52,13 @@ export class FilePicker {
   readonly removed = output<number>();
 
   protected readonly items = computed(() => this.uploads().items());
-  /** Announces uploads to screen readers, except failed ones, which show a toast. */
   protected readonly announcement = linkedSignal<readonly Upload[], string>({
     source: this.items,
     computation: (items, before) => {
       const changed = items.findIndex(
         ({ uuid, state }) => before?.source.find((item) => item.uuid === uuid)?.state !== state,
       );
-      // Files that existed from the start aren't announced.
+      // Don't announce files that were already in the list when the component was created.
       if (changed < 0 || !before) return before?.value ?? '';
       const text = { uploading: 'Se încarcă', stored: 'S-a încărcat', failed: '' }[items[changed]!.state];
       return text && `${this.translate.instant(text)} ${this.nameOf(changed)}`;

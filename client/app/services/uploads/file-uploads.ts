@@ -28,12 +28,10 @@ export interface FileUploads {
   readonly size: Signal<number>;
   /** True if the last added file reached the size limit and wasn't uploaded. */
   readonly isTooLarge: Signal<boolean>;
-  /** True while all files are stored. */
   readonly areReady: Signal<boolean>;
   /** Uploads the file. Resolves with true once the file is stored, and with false if it is refused or fails. */
   add(file: File, accepted: AcceptedFiles): Promise<boolean>;
   retry(uuid: string): void;
-  /** Removes the file from the list, and stops a running upload. */
   remove(uuid: string): void;
   clear(): void;
   /** Replaces the list with files that are already stored, from a draft or a record. */
@@ -46,7 +44,6 @@ export interface UploadPlace {
   folder(): string;
   /** Returns the file's name in the storage. The default is `id`, which is new for each file. */
   nameOf?(id: string, file: File): string;
-  /** Added to the end of the file's name in the storage. */
   keyEnding?: string;
   /** In bytes. Files must be smaller. */
   limit?: number;

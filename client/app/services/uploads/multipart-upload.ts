@@ -5,7 +5,6 @@ const BUCKET = 'kelvora-media';
 const PART_SIZE = 7_864_320;
 const ATTEMPTS = 4;
 
-/** Uploads the parts of a large file at the same time, and retries failed parts. */
 export async function multipartUpload(
   connection: PlatformConnection,
   key: string,

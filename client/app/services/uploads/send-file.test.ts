@@ -1,6 +1,5 @@
 import { sendFile } from './send-file';
 
-/** Replaces `XMLHttpRequest` in the tests. */
 class Request {
   static all: Request[] = [];
   readonly upload: { onprogress?: (event: { loaded: number; total: number }) => void } = {};

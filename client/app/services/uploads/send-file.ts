@@ -2,7 +2,6 @@ import { UPLOAD_STALL_TIMEOUT_MS } from '@app/data/reconnecting-socket';
 
 const ATTEMPTS = 4;
 
-/** Functions that restart the running uploads. All are called when every upload has stalled. */
 const restarts = new Set<() => void>();
 let stallTimer: ReturnType<typeof setTimeout>;
 
@@ -12,8 +11,8 @@ function restartStallTimer(): void {
 }
 
 /**
- * Uploads bytes to a presigned URL, and resolves with the response's "ETag". `onProgress` gets values from 0 to 1.
- * Uploads may restart: if all of them stall, the connection may be dead.
+ * Uploads bytes to a presigned URL, and resolves with the response's "ETag". `onProgress` gets values from
+ * 0 to 1.
  */
 export function sendFile(
   address: string,

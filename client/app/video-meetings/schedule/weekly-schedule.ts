@@ -37,7 +37,7 @@ export class WeeklySchedule {
     return stored && daysShown(this.firstDay, stored);
   });
   readonly days = this.shown.asReadonly();
-  /** The indexes of weeks with an invalid time window. A single one prevents saving the schedule. */
+  /** The indexes of weeks with an invalid time window, which prevents saving the whole schedule. */
   readonly wrongWeeks = computed(
     () =>
       new Set(
@@ -59,12 +59,11 @@ export class WeeklySchedule {
     addEventListener('beforeunload', askFirst);
     inject(DestroyRef).onDestroy(() => {
       removeEventListener('pagehide', sendAtOnce);
-      // Until the schedule is saved, closing the page may need a warning.
+      // Keep the warning about unsaved changes until saving has ended.
       void this.save().finally(() => removeEventListener('beforeunload', askFirst));
     });
   }
 
-  /** True while an invalid time window prevents saving. */
   isHeldBack(): boolean {
     return this.unsavedDays.size > 0 && this.wrongWeeks().size > 0;
   }
@@ -89,7 +88,6 @@ export class WeeklySchedule {
     this.timer = setTimeout(() => void this.save(), SAVE_DELAY_MS);
   }
 
-  /** Loads changes from other devices, except for days with unsaved changes. */
   private async readAgain(): Promise<void> {
     const { saves } = this;
     const stored = await this.connection.call('getDoctorVideoMeetingsSchedule', ...this.range);

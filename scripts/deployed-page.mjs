@@ -13,7 +13,7 @@ export function readSettings(file) {
     const settings = JSON.parse(readFileSync(file, 'utf8'));
     for (const name of ['ROOT_URL', 'DDP_DEFAULT_CONNECTION_URL']) {
       if (!/^https?:\/\/.+\/$/.test(settings[name]))
-        throw new Error(`${name} is an address that ends in "/"`);
+        throw new Error(`${name} must be a URL that ends in "/"`);
     }
     const valueOf = (path) =>
       path.split('.').reduce((value, name) => value?.[name], settings.PUBLIC_SETTINGS);

@@ -6,6 +6,7 @@ import { Users } from '@app/data/collections';
 import type { Question } from '@model/records/question';
 import { DAY, HOUR } from '@model/tables/durations';
 import { AskQuestionTimeByRolePipe } from './ask-question-time-by-role.pipe';
+import { ConsultationTimePipe } from './consultation-time.pipe';
 import { ConversationExpiryTimePipe } from './conversation-expiry-time.pipe';
 import { AgoPipe } from './human-relative-time.pipe';
 import { ProfilePicturePipe } from './profile-picture.pipe';
@@ -69,7 +70,7 @@ const textOf = async (fixture: ComponentFixture<unknown>): Promise<string> => {
   return fixture.nativeElement.textContent.trim();
 };
 
-it('displayed times change with the language', async () => {
+it('texts such as "one day ago" are translated as soon as the user switches the language', async () => {
   const screen = TestBed.createComponent(Times);
   const translate = TestBed.inject(TranslateService);
 
@@ -108,19 +109,30 @@ it('the remaining time counts down until the video consultation starts', async (
 });
 
 it.each([
-  ['14 days and 13.5 hours', 14 * DAY + 13.5 * HOUR, '30 minute'],
-  ['30 seconds less than 14 days and 14 hours', 14 * DAY + 14 * HOUR - 30_000, '30 secunde'],
-  ['a second more than 14 days and 14 hours', 14 * DAY + 14 * HOUR + 1000, 'A expirat'],
-])(
-  '%s after its last change, a conversation shows $2 as the time until its expiry',
-  (_elapsed, elapsed, timeLeft) => {
-    vi.setSystemTime(later(elapsed));
-    const pipe = TestBed.runInInjectionContext(() => new ConversationExpiryTimePipe());
-    expect(pipe.transform({ _id: 'question', updatedAt: now })).toBe(timeLeft);
-  },
-);
+  ['half an hour before', 14 * DAY + 13.5 * HOUR, '30 minute'],
+  ['30 seconds before', 14 * DAY + 14 * HOUR - 30_000, '30 secunde'],
+  ['a second after', 14 * DAY + 14 * HOUR + 1000, 'A expirat'],
+])('%s it expires, a conversation shows the text $2', (_moment, elapsed, timeLeft) => {
+  vi.setSystemTime(later(elapsed));
+  const pipe = TestBed.runInInjectionContext(() => new ConversationExpiryTimePipe());
+  expect(pipe.transform({ _id: 'question', updatedAt: now })).toBe(timeLeft);
+});
 
-it('a question shows patients the time of payment, and doctors the time of arrival', () => {
+it("users outside Romania's time zone see consultation times in Romanian time and in their own local time", () => {
+  const pipe = TestBed.runInInjectionContext(() => new ConsultationTimePipe());
+  const time = { date: '12.06.2024', hour: '18', minute: '00' };
+  for (const [zone, text] of [
+    ['Europe/Athens', '12.06.2024 18:00'],
+    ['America/New_York', '12.06.2024 18:00, ora României (la tine: 11:00)'],
+    ['Asia/Tehran', '12.06.2024 18:00, ora României (la tine: 18:30)'],
+  ]) {
+    vi.stubEnv('TZ', zone);
+    expect(pipe.transform({ ...time })).toBe(text);
+  }
+  vi.unstubAllEnvs();
+});
+
+it('patients see when they paid for a question, and doctors see when the question was assigned to them', () => {
   const [created, paid, assigned, taken] = [1, 2, 3, 4].map(later);
   const role = signal('patient');
   const accounts = { role, userId: () => 'me' };

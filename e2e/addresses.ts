@@ -71,7 +71,7 @@ export const addresses: Record<string, string[] | { doctor: string[] } | { admin
   'edit-doctor': { doctor: ['profile/edit-doctor'] },
   'doctor-edit-profile': { doctor: ['doctor-edit-profile'] },
   notifications: ['notifications'],
-  'control-panel': { admin: ['control-panel'] },
+  'control-panel': { admin: ['control-panel', 'control-panel/news'] },
   help: { doctor: ['help'] },
   'help/chat': ['help/chat'],
   'support-chat/:chatId': {

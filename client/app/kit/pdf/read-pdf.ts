@@ -10,8 +10,7 @@ function startReader() {
       reject(error);
     });
   });
-  // The library accepts a web worker as the port, but its types don't.
-  return { worker: new PDFWorker({ port: thread as unknown as undefined }), failure };
+  return { worker: PDFWorker.create({ port: thread }), failure };
 }
 
 /** Loads the first `count` pages of a PDF document, from its URL or its bytes. Aborting `use` frees the document. */

@@ -1,7 +1,6 @@
 import angular from 'angular-eslint';
 import tseslint from 'typescript-eslint';
 
-/** Forbids some imports in these folders. */
 const importDirection = (folders, forbidden) => ({
   files: folders.map((folder) => `${folder}/**/*.ts`),
   rules: { 'no-restricted-imports': ['error', { patterns: [{ regex: forbidden }] }] },

@@ -1,11 +1,11 @@
-// Adds to index.html what visitors need before the client starts: screens, first requests and a list of files.
+// Prerenders the first screens into index.html, and lists the files and server requests that each needs.
 import { execFile } from 'node:child_process';
 import { availableParallelism } from 'node:os';
 import { fileURLToPath } from 'node:url';
 import { isDeepStrictEqual, promisify } from 'node:util';
 import Beasties from 'beasties';
 
-/** Patterns for the first URL of a visit, with the screen's modules. The browser fills in `$1`, `$user` and `$token`. */
+/** Modules to preload for the first URL of a visit. The page replaces `$1`, `$user` and `$token` with real values. */
 const waysIn = [
   { address: '^/(?:doctors/overview)?$', example: '/', modules: ['directory/doctors'] },
   {

@@ -1,4 +1,4 @@
-// Starts the built client without a server, and prints its screen and requests, which the build adds to index.html.
+// Runs the built client without a server, and prints the HTML and the server requests of its first screen.
 import { readFileSync } from 'node:fs';
 import { resolve } from 'node:path';
 import { format } from 'node:util';

@@ -1,2 +1,2 @@
-// The push service's script may register this file when it updates its service worker.
+// Keep this file: the push service's script may register it as a service worker.
 importScripts('https://cdn.onesignal.com/sdks/OneSignalSDKWorker.js');

@@ -56,7 +56,7 @@ async function discardOtherCaches() {
   await Promise.all(others.map((name) => caches.delete(name)));
 }
 
-/** Requests wait until a new page is cached, because this deletes the files of the old page. */
+/** Caching a new page deletes the old page's files, so requests wait until the caching has finished. */
 let pageIsKept = Promise.resolve();
 
 async function answer(event) {
@@ -84,14 +84,13 @@ async function answer(event) {
       const text = 'No connection to the server';
       return new Response(text, { status: 503, statusText: text, headers: { 'Content-Type': 'text/plain' } });
     }
-    // Without a network, the page replaces missing files, but not those with a hash.
+    // Offline, an uncached file is replaced by the cached page, unless its URL contains a hash.
     const substitute = kept ?? (isHashed(request.url) ? undefined : await cache.match(PAGE));
     if (!substitute) throw error;
     return substitute;
   }
 }
 
-/** Caches a file, and deletes its other versions. */
 async function keepFile(cache, request, file) {
   if (hasHash(request.url)) {
     const versions = (await cache.keys()).filter(({ url }) => removeHash(url) === removeHash(request.url));
@@ -100,7 +99,7 @@ async function keepFile(cache, request, file) {
   await cache.put(request, file);
 }
 
-/** Caches the page. If the page belongs to a new build, deletes the files of the old build. */
+/** Caches the page. If the page belongs to a new build, deletes all cached scripts and style sheets. */
 async function keepPage(cache, page) {
   const html = await page.clone().text();
   const oldPage = await cache.match(PAGE);

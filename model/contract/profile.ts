@@ -1,5 +1,5 @@
 export interface ProfileMethods {
-  /** "green" means that the doctor is online. */
+  /** "green" means that the doctor accepts questions. */
   updateDoctorProfileStatus(status: 'green' | 'red', doctorId: string): void;
   getDoctorReferralsCount(doctorId: string): number;
   getAmbassadorReferralsCount(userId: string): number;

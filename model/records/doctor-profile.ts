@@ -32,7 +32,7 @@ export interface DoctorProfile {
   memberships?: DoctorMembership[];
   medicalArticles?: DoctorArticle[];
 
-  /** "green" means that the doctor is online. */
+  /** "green" means that the doctor accepts questions. */
   status?: 'green' | 'orange' | 'red';
   /** True if the platform has activated the profile. */
   verified?: boolean;
@@ -142,7 +142,7 @@ export interface PriceSettings {
 export interface VirtualPracticeSettings {
   /** True if administrators have turned on the practice. */
   enabled?: boolean;
-  /** True if the practice is online. */
+  /** True if the doctor accepts questions on the practice page. */
   status?: boolean;
   /** The last segment of the practice page's URL. */
   username?: string;

@@ -13,7 +13,7 @@ export interface Invoice {
   fullName?: string;
   city?: string;
   location?: string;
-  /** The name of the sold item. */
+  /** The question's `type.name`. */
   type?: string;
   /** Lei, including VAT. Negative for a refund. */
   price?: number;

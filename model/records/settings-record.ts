@@ -10,7 +10,7 @@ export interface ReferralSettings {
   discountValue?: number;
 }
 
-/** Settings for questions to the first available doctor. The keys are specialties. */
+/** Settings for questions to the first available doctor, by specialty. */
 export interface DynamicQuestionsCategories {
   _id: string;
   name: 'dynamic_questions_categories';

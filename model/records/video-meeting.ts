@@ -22,9 +22,9 @@ export interface VideoMeetingScheduleDay {
 /** The keys are days in the format "YYYY-MM-DD". */
 export type AvailableIntervals = Partial<Record<string, TimeSlotInterval[]>>;
 
-/** A proposed time for a call, usually in Romanian time. Some stored times have another format. */
+/** A proposed time for a call, stored in Romanian time. */
 export interface ConsultationDate {
-  /** "DD.MM.YYYY" */
+  /** Usually "DD.MM.YYYY". */
   date: string;
   hour: string;
   minute: string;

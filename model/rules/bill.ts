@@ -74,7 +74,7 @@ export function billChanges(read: Bill, now: Bill): BillChange[] {
     const isSame = after ? after.price === before.price && after.count === before.count : !before.price;
     return isSame ? [] : { item: before.item, isGone: !after, isFree: after?.price === 0 };
   });
-  // Report an added item only if no other item has changed: an added item usually replaces another.
+  // If other items have changed, the added item usually replaces one of them, so don't report it.
   const added = now.lines.find(({ item, price }) => price && !read.lines.some((line) => line.item === item));
   if (added && !changes.length) changes.push({ item: added.item });
 

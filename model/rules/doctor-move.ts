@@ -7,7 +7,7 @@ type Types = readonly InterpretationType[];
 const isIn = (types: Types, { name }: InterpretationType): boolean =>
   types.some((type) => type.name?.ro === name?.ro);
 
-/** Returns true if `to` lacks some of the interpretations in `from`. */
+/** Returns true if replacing `from` with `to` could remove some of a doctor's test interpretations. */
 export const isDangerous = (from: Types = [], to: Types = []): boolean =>
   from.length > to.length || from.some((type) => !isIn(to, type));
 

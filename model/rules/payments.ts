@@ -73,7 +73,7 @@ export function paidOnce(
   return isOpinion ? all.filter(({ chosenDoctor }) => chosenDoctor === doctorId) : all;
 }
 
-/** Returns the copy that the patient has paid instead of this question, if any. */
+/** Returns the question that the patient has paid instead of this question, if any. */
 export const copyPaidLater = (questions: Iterable<Question>, question: Question): Question | undefined =>
   paidOnce(questions, question).find(
     (other) =>

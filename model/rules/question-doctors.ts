@@ -7,7 +7,7 @@ import { autoDoctor, dynamicDoctor, interpretMedicalTestDoctor } from '../tables
 
 const pseudoDoctorIds = [autoDoctor, interpretMedicalTestDoctor, dynamicDoctor].map(({ _id }) => _id);
 
-/** Returns true for ids such as "auto", which mean that the platform chooses a doctor. */
+/** Returns true for ids such as "auto", which stand for no particular doctor. */
 export const isPseudoDoctor = (doctorId: string): boolean => pseudoDoctorIds.includes(doctorId);
 
 export const isDoctorOf = ({ assignedDoctors = [], answers = [] }: Question, userId: string): boolean =>

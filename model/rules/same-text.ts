@@ -7,6 +7,6 @@ export const isSameText = (a: string | null | undefined, b: string | null | unde
 /** Returns true if `stored` contains all values of `sent`. Missing fields equal empty texts. */
 export const isPartOf = (sent: unknown, stored: unknown): boolean =>
   sent instanceof Object && !(sent instanceof Date)
-    ? // For arrays, this also compares the `length`.
+    ? // An array's own properties include its `length`.
       Object.getOwnPropertyNames(sent).every((name) => isPartOf(Object(sent)[name], Object(stored)[name]))
     : isSameText(String(sent ?? ''), String(stored ?? ''));

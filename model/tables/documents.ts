@@ -3,7 +3,7 @@ import { ContractType } from './contracts';
 export interface DoctorDocumentSetting {
   displayName: string;
   displayNameShort: string;
-  /** Names for psychologists, pharmacists and veterinarians, if different. */
+  /** The document's display names if the doctor is a psychologist, pharmacist or veterinarian. */
   displayNamePsych?: string;
   displayNamePharma?: string;
   displayNameVet?: string;

@@ -31,8 +31,8 @@ export const NIGHT_TIME_END_HOUR = 5;
 
 export const ANONYMOUS_ID_LENGTH = 4;
 
-/** Default response times, in hours. */
 export const DEFAULT_RESPONSE_TIME_HOURS = 20;
+/** For questions to the first available doctor. */
 export const DEFAULT_DYNAMIC_RESPONSE_TIME_HOURS = 1;
 export const DEFAULT_LAB_TEST_RESPONSE_TIME_HOURS = '3-6 ore';
 export const DEFAULT_AUTO_RESPONSE_TIME_HOURS = '3-6 ore';
@@ -108,7 +108,7 @@ export const MetaEventTypes = {
   Custom: { VISIT_VIRTUAL_PRACTICE: 'VisitVirtualPractice', TESTIMONIAL: 'Testimonial' },
 } as const;
 
-// For the server.
+// Only the server uses the following constants.
 export const DOCTORS_LIST_SCROLL_TRESHOLD = 3000;
 export const DOCTORS_LIST_BATCH = 50;
 export const DEFAULT_EMAIL_NOTIFICATION_SUBJECT = 'Ai primit o notificare nouă pe Kelvora';

@@ -4,7 +4,7 @@ import { OTHER_LOCALITIES, TOWNS } from './localities-data';
 /** All towns. If two towns share a name, the text also contains the county, after a comma. */
 export const Cities = Object.keys(TOWNS);
 
-/** The county code of each locality. The keys are normalized with `normalizeLocation`. */
+/** The county codes of localities. The keys are normalized with `normalizeLocation`. */
 export const CITIES: Partial<Record<string, string>> = Object.fromEntries([
   ...Object.entries(OTHER_LOCALITIES).flatMap(([county, names]) =>
     names.split(',').map((name) => [name.trim(), county]),

@@ -4,7 +4,7 @@ import type { ConsentKey } from '../records/user';
 export interface MarketingCommunicationOption {
   id: 'dynamic' | 'account' | 'marketing';
   mainText: string;
-  /** Without a text for patients, only doctors see the option. */
+  /** `patient` is missing if patients don't see the option. */
   secondaryText: { patient?: string; doctor: string };
   channels: NotificationChannel[];
 }

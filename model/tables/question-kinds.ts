@@ -13,7 +13,7 @@ export const QuestionName = {
 } as const;
 export type QuestionName = (typeof QuestionName)[keyof typeof QuestionName];
 
-/** The prices of extras, in lei. */
+/** In lei. */
 export const QuestionPrices = {
   FREE: 0,
   EXTRA_CHARACTERS: 10,
@@ -32,7 +32,7 @@ export const ANSWER_RECOMMENDED_MIN_CHARS = 150;
 /** The limit for the whole answer, including text that the doctor adds later. */
 export const ANSWER_MAX_CHARS = 20_000;
 
-// For the server.
+// Only the server uses the following constants.
 export const QuestionCurrency = 'RON';
 /** In lei. */
 export const QuestionDoctorFee = { FREE: 2.5, STANDARD: 10 } as const;

@@ -23,7 +23,7 @@ export const PRIOR_DOCUMENT_EXPIRY_NOTIFICATION = 7;
 /** Documents are marked as expiring this many days before they expire. */
 export const DOCUMENT_EXPIRING_IN_MESSAGE = 20;
 
-// For the server.
+// Only the server uses the following constants.
 export const SurveyTypes = {
   NEW_USER_FEEDBACK: 'new-user-feedback',
   DOCTOR_FEEDBACK: 'doctor-feedback',

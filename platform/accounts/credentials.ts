@@ -25,7 +25,7 @@ interface Token {
   userId: string;
   purpose: TokenPurpose;
   expires: number;
-  /** Set while an administrator impersonates the user: hash of the administrator's own login token. */
+  /** Set while an administrator impersonates the user: hash of the administrator's login token. */
   login?: string;
 }
 
@@ -59,7 +59,7 @@ export class CredentialStore {
     this.tokens = new Map(keptTokens(file));
   }
 
-  /** Stores the new password, and revokes the user's tokens except logins. */
+  /** Stores the new password. Revokes all tokens of the user except login tokens. */
   async setPassword(userId: string, password: HashedPassword | PasswordHash): Promise<void> {
     this.passwords.set(userId, 'digest' in password ? await hashForStorage(password) : password);
     for (const purpose of ['reset-password', 'one-time-login', 'verify-email', 'sign-up'] as const) {

@@ -84,7 +84,6 @@ export const fileContent =
     return bytes;
   };
 
-/** Accepts a number between these limits, inclusive. */
 export const number = (least = 0, most = Number.MAX_SAFE_INTEGER): Shape<number> =>
   when((value) => typeof value === 'number' && value >= least && value <= most);
 

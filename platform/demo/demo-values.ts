@@ -16,7 +16,7 @@ export type Times = ReturnType<typeof timesAround>;
 export class Dice {
   constructor(private state: number) {}
 
-  /** Returns a whole number between `least` and `most`, inclusive. */
+  /** Returns a random whole number from `least` to `most`, inclusive. */
   between(least: number, most: number): number {
     this.state = (this.state * 16_807) % 2_147_483_647;
     return least + (this.state % (most - least + 1));

@@ -2,7 +2,7 @@ import type { DoctorProfile } from '../../model/records/doctor-profile';
 import type { AnswerFeedback, Question } from '../../model/records/question';
 import type { Backend } from '../backend';
 
-/** Each new answer counts for at least 1/20 of a doctor's mean response time. */
+/** A doctor's mean response time depends mostly on this many recent answers. */
 const RECENT_ANSWERS = 20;
 /** Share of thumbs up from which a doctor gets the badge for excellent feedback. */
 const EXCELLENT = 0.9;

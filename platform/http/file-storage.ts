@@ -9,7 +9,7 @@ export interface StoredFile {
   bytes: Buffer;
 }
 
-/** Stores uploaded files by key, and signs the URLs to which clients upload them. */
+/** Stores files by key, and signs URLs for uploads. */
 export class FileStorage {
   private readonly files = new Map<string, StoredFile>();
   private readonly begun = new Map<string, { key: string; parts: Map<number, Buffer> }>();

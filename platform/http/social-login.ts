@@ -51,7 +51,7 @@ export const socialLogin: RequestHandler = async ({ platform, request, response,
     state,
   };
   if (!redirectUrl) return reply(response, HTML, closingPage(origin, answer));
-  // If the code is missing, the client knows that the person cancelled.
+  // Without the parameter `code`, the client knows that the user has cancelled the social login.
   client.hash = String(new URLSearchParams(answer ?? { state }));
   response.setHeader('location', client.href);
   return reply(response, 'text/plain', '', 303);

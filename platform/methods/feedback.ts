@@ -57,7 +57,7 @@ function approve(
   return isReleased;
 }
 
-/** Returns the index of the caller's answer to the question, or 0 if there is none. */
+/** Returns the index of the caller's answer, or of the first answer if the caller hasn't answered. */
 const drawnAnswer = (call: RequestContext, questionId: string): number => {
   const { _id } = requireUser(call);
   const { answers = [] } = call.questions.get(questionId) ?? {};

@@ -25,7 +25,7 @@ function patientOf({ users }: RequestContext, userId: string): PatientProfile {
 const changePatient = (call: RequestContext, userId: string, change: Partial<PatientProfile>) =>
   call.users.update(userId, { patientProfile: { ...patientOf(call, userId), ...change } });
 
-/** Returns when a free feature ends. A date without a time means the end of that day in Romania. */
+/** Converts a date like "2026-03-10" to the end of that day in Romania. */
 function lastMoment(until: unknown): Date | undefined {
   if (typeof until !== 'string') return optional(date)(until);
   if (!/^\d{4}-\d\d-\d\d$/.test(until)) throw refused();

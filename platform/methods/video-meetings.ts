@@ -18,7 +18,7 @@ type Day = ShapeOf<typeof scheduleDay>;
 const lengthOf = ({ intervals }: Day): number =>
   intervals.reduce((sum, { startingTime, endingTime }) => sum + Math.max(+endingTime - +startingTime, 0), 0);
 
-/** In UTC, a time window may lie on the day before or after the doctor's own date. */
+/** Accepts time windows up to a day before or after the date, because the doctor may be in any time zone. */
 const isDay = ({ date, intervals }: Day): boolean =>
   +date % DAY === 0 &&
   intervals.every(({ startingTime, endingTime }) =>

@@ -29,7 +29,7 @@ export interface Notification {
   link?: string | null;
   subject?: string;
   linkLabel?: string;
-  /** Reference that the recipient can quote when asking about the e-mail. */
+  /** Reference code of the question that the notification is about. */
   reference?: string;
   /** Language of the text. Default: the user's. */
   language?: Language;

@@ -127,7 +127,7 @@ export function askQuestion(backend: Backend, owner: User, request: QuestionRequ
 
 /** Returns the doctor who gets the question, and whether it is a clarification that a doctor asked for. */
 function receiverOf({ users }: Backend, chosen: string, parent: Question | undefined, sent: CheckedForm) {
-  // If a doctor answers everything for free, the client doesn't mark a clarification as such.
+  // If the doctor answers for free, the client doesn't set `isFreeClarification`.
   const isAnyFree = !sent.isVideoMeeting && !!users.get(chosen)?.doctorProfile?.freeAnswer;
   const isFreeClarification = sent.isFreeClarification || (isAnyFree && awaitsClarification(parent));
   const doctorId = isFreeClarification && parent ? doctorToAsk(parent)! : chosen;

@@ -100,7 +100,7 @@ export function assignNextGroup(backend: Backend, questionId: string): void {
   scheduleNextGroup(backend, question);
 }
 
-/** Sends a paid question to its doctors. For `auto` questions, an administrator chooses the doctor later. */
+/** Does nothing if an administrator has to choose the doctor. */
 export function assignChosenDoctor(backend: Backend, { _id, chosenDoctor }: Question): void {
   if (chosenDoctor === dynamicDoctor._id) assignNextGroup(backend, _id);
   else if (backend.users.get(chosenDoctor)?.doctorProfile) assignDoctors(backend, _id, [chosenDoctor!]);

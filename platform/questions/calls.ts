@@ -262,7 +262,7 @@ export function beginCallAnew(backend: Backend, question: Question, doctorId: st
     notifyAboutQuestion(backend, question, 'callWithoutDoctor', { doctorId });
 }
 
-/** True if no active doctor holds the agreed phone or video call or was asked to take it over. */
+/** True if the agreed phone or video call has no active doctor left. */
 export function callIsDeserted(backend: Backend, question: Question): boolean {
   const call = callAhead(question, backend.now());
   const doctorIds = [...(call?.doctorIds ?? []), ...awaitedDoctors(question)];

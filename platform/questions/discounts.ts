@@ -79,7 +79,7 @@ export const withoutDiscounts = (question: Question): Partial<Question> => {
   return withBill(question, { price: discountProperties?.oldPrice ?? (type?.price ?? 0) + credits });
 };
 
-/** Returns the platform's code that was used for the question. Codes of a practice have no `discountType`. */
+/** Returns the discount code that was used for the question, unless it belongs to a doctor's practice. */
 const codeOf = (backend: Backend, { type, discountProperties }: Question) =>
   discountProperties?.code && (discountProperties.discountType || !type?.isForVirtualPractice)
     ? codeNamed(backend, discountProperties.code)

@@ -88,8 +88,8 @@ export function restorePayment(
 }
 
 /**
- * Records the result of a payment, and sends a paid question to its doctor. Returns the recorded result: a payment
- * that arrives too late is declined, for example if the question has been closed.
+ * Records the result of a payment, and sends a paid question to its doctor. Returns the outcome: a payment that
+ * arrives too late is declined, for example if the question has been closed.
  */
 export function recordPayment(
   backend: Backend,
@@ -121,7 +121,7 @@ export function recordPayment(
   return errorCode;
 }
 
-/** Marks a question as paid without a card. If a discount was used up, first throws an error with the new price. */
+/** Marks a question as paid without a card. If a discount has run out, the first call fails with the new price. */
 export function markAsPaid(backend: Backend, question: Question): void {
   if (awaitsPayment(question) && !discountsAreLeft(backend, question)) {
     const { type } = backend.questions.update(question._id, withoutDiscounts(question))!;

@@ -54,7 +54,7 @@ export function joinThread({ questions }: Backend, { _id, parentId }: Question):
   let last = questions.get(parentId);
   while (last?.childId && last.childId !== _id) last = questions.get(last.childId);
   if (!last || last.childId) return;
-  // If the previous question has an answer, the other assigned doctors don't have to answer it any more.
+  // If the previous question has an answer, release the doctors who are still assigned to it.
   const late = last.answers?.length ? (last.assignedDoctors ?? []).map(({ doctorId }) => doctorId) : [];
   questions.update(last._id, { childId: _id, ...withoutDoctors(last, late) });
   questions.update(_id, { parentId: last._id, index: (last.index ?? 0) + 1 });

@@ -87,7 +87,7 @@ function isTooLate({ questions, now }: Backend, { properties }: ScheduledEvent):
 
 /** Runs the event. A failed event stays pending and isn't retried automatically. */
 export function runEvent(backend: Backend, { _id, properties, createdBy }: ScheduledEvent): void {
-  // Mark the event first, because its action may replace events that are still pending.
+  // Set `executed` first, because the action may delete the question's pending events.
   backend.scheduledEvents.update(_id, { executed: true, problem: undefined });
   try {
     if (properties?.type) actions[properties.type](backend, properties, createdBy);

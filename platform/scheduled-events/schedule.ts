@@ -97,7 +97,7 @@ export function scheduleCallReminders(backend: Backend, question: Question): voi
   replace(backend, callReminders, question, events());
 }
 
-/** Schedules reminders for doctors who haven't answered: after the promised response time, and a day later. */
+/** Schedules two reminders, a day apart, for doctors who haven't answered in time. */
 export function scheduleLateReminders(backend: Backend, question: Question, since = backend.now()): void {
   const { TIME_EXCEEDED_NOTIFICATION, NUDGE_NOTIFICATION } = ScheduledEventType;
   const hours = question.type?.responseTimeHours ?? QuestionResponseTime.STANDARD;

@@ -6,7 +6,7 @@ import { explainRefusedLogins } from './refused-logins';
 import { SignupPanelComponent } from './signup-panel';
 import { ReturnUrl } from './return-url';
 
-/** The sign-up page, where new users of a social login can accept the terms. */
+/** The page `/signup`. New users of a social login accept the terms here. */
 @Component({
   selector: 'signup-finish',
   template: `

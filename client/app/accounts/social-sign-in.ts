@@ -126,7 +126,7 @@ export class SocialSignInComponent {
     if (provider.id !== 'apple') this.analytics.logToGoogleAnalytics(provider.event, analyticsAction``);
     this.analytics.segmentTrack(provider.event, {});
 
-    // On small screens, the website opens the provider's page by a redirect, not in a popup.
+    // On phones, the website redirects to the login of Facebook, Google or Apple instead of opening a popup.
     const isMobileWeb = this.isMobile() && !window.cordova;
     try {
       await this.accounts.loginWithSocial(provider.id, {

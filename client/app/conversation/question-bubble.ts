@@ -59,7 +59,7 @@ export class QuestionBubble {
   protected readonly reference = computed(() => referenceOf(this.question()));
   protected readonly fee = doctorFee(this.question);
   private readonly isLost = callTakenOver(this.question);
-  /** The time of the video meeting. Hidden from doctors if a colleague holds the meeting. */
+  /** The time of the video meeting. Hidden from doctors if a colleague has taken over the meeting. */
   protected readonly slot = computed(() => (this.isLost() ? undefined : slotOf(this.question())));
   protected readonly day = computed(() => {
     const locale = this.translate.isDefaultLang ? 'ro-RO' : 'en-GB';

@@ -55,7 +55,7 @@ export class QuestionCard {
   protected readonly store = inject(ConversationStore);
   protected readonly meeting = inject(VideoMeeting);
   private readonly drafts = inject(Drafts);
-  /** True while the patient edits the question, or can still copy unsent changes. */
+  /** True while the patient edits the question, or sees unsent changes that can no longer be saved. */
   protected readonly isEditingQuestion = linkedSignal<boolean, boolean>({
     source: () => this.store.shows('questionEdit'),
     computation: (isInTime, before) =>

@@ -24,7 +24,7 @@ export class VideoMeeting {
   });
   /** True after the meeting, if it probably took place. */
   readonly isOver = computed(() => this.call()?.stage === 'held');
-  /** True if the meeting was paid, but has no link to a video call. */
+  /** True if the meeting should have a link to a video call, but has none. */
   readonly lacksRoom = computed(() => {
     const { url, dailyCoRoomName } = this.store.question().videoMeetingDetails ?? {};
     return ['agreed', 'held'].includes(this.call()?.stage ?? '') && !(url && dailyCoRoomName);

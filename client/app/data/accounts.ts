@@ -59,7 +59,7 @@ export class Accounts {
   readonly user = computed(() => Users.get(this.userId()));
   readonly role = computed<UserRole | undefined>(() => this.user()?.roles?.[0]);
   readonly isImpersonating = this.isImpersonation.asReadonly();
-  /** True if the login has ended without a logout in this tab, for example by a logout in another tab. */
+  /** Becomes true when the login ends without a logout in this tab, for example by a logout in another tab. */
   readonly isLoginLost = signal(false);
 
   readonly pageLoadLoginError = signal<PlatformError | undefined>(undefined);

@@ -53,7 +53,7 @@ export class EarlySocket {
     if (this.ahead.size) this.answers.push(message);
   }
 
-  /** Returns the responses received so far, or undefined if the client must send the message. */
+  /** Returns the responses so far if the page's inline script has already sent the message, otherwise undefined. */
   responsesTo(message: ClientMessage): ServerMessage[] | undefined {
     if (!('id' in message) || !message.id || !this.ahead.delete(message.id)) return undefined;
     return this.answers.filter((answer) => isAnswerTo(message.id!, answer));

@@ -2,7 +2,7 @@ import { isOutcomeUnknown, NOT_SENT, ConnectionError } from './connection-errors
 
 export type Found<T> = T | null | undefined | false;
 
-/** Pauses between lookups: after the reconnect, the server may still be executing the request. */
+/** After a lost response, the client checks several times whether the server has executed the request. */
 const LOOKUP_DELAYS_MS = [2000, 3000, 5000];
 
 const unfinished = new Set<Promise<unknown>>();

@@ -11,7 +11,7 @@ const SERVER_CHECK_TIMEOUT_MS = 5000;
 /** Requests that fail within this time after `beforeunload` were probably cancelled by the browser. */
 const STOPPED_WITHIN = 3000;
 
-/** Reloads the page when the server no longer has a part of the client, usually because of a new build. */
+/** Reloads the page if the server responds but a part of the client can't be loaded, usually after a new build. */
 @Injectable({ providedIn: 'root' })
 export class PageReloader {
   private readonly injector = inject(Injector);

@@ -103,9 +103,9 @@ export class PlatformConnection {
   }
 
   /**
-   * Saves the user's changes to a record. `args` returns the arguments from the latest records, with the
-   * user's changes if `withEdits` is true. If the response gets lost, the request is repeated, but only
-   * within 15 seconds of the click, and only if the stored values are unchanged.
+   * Saves the user's changes to a record. `args(true)` returns the arguments with these changes, and `args(false)`
+   * with the stored values. After a lost response, the request is repeated only within 15 seconds of the click, and
+   * only if nobody has changed the stored values since then.
    */
   callFromRecords<N extends MethodName>(
     name: N,
@@ -195,7 +195,7 @@ export class PlatformConnection {
     for (const { state } of this.subscriptions.values()) state.set('pending');
     this.socket.restart();
     for (const call of [...this.calls.values()]) this.failUnsent(call);
-    // Lost results can't be looked up after a logout, so stop waiting for the reconnect.
+    // After a logout, failed requests are neither checked nor repeated, so end their wait for the reconnect.
     this.logouts++;
     this.restoredCallbacks.splice(0).forEach((resolve) => resolve());
   }
@@ -332,7 +332,7 @@ export class PlatformConnection {
   }
 
   private finishRestoring(): void {
-    // Wait until the subscriptions are repeated: before that, records may be missing.
+    // After a reconnect, records may be missing until the subscriptions have loaded again.
     if (!this.isRestored()) return;
     this.store.finishGathering();
     for (const id of this.complete) {

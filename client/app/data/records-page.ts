@@ -12,12 +12,12 @@ interface PageRequest<T extends Identified, N extends PublicationName> {
   /** Selects the list's records. Needed if the collection also contains records of other lists. */
   belongs?: Condition<T>;
   order?: SortOrder<T>;
-  /** The number of records per page. Needed if the collection may contain more records of the same list. */
+  /** The number of records per page. Needed if the collection may also contain records from other pages of the list. */
   size?: number;
 }
 
 type RecordsPage<T> = Signal<readonly T[] | undefined> & {
-  /** True while the previous page is still visible. */
+  /** True while new records are loading and the previous records are still visible. */
   readonly isFormer: Signal<boolean>;
 };
 

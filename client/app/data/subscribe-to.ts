@@ -11,7 +11,7 @@ export const whenKnown = <Args extends unknown[]>(args: AwaitedArgs<Args> | null
 
 /**
  * Subscribes until the calling component is destroyed. Waits while the arguments are null or one of them is undefined.
- * When the arguments change, the old subscription stays until the new one has loaded, unless `list` changes too.
+ * With new arguments, the old subscription ends after the response to the new one, or immediately if `list` changes.
  */
 export function subscribeTo<N extends PublicationName>(
   name: N,

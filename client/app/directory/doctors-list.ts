@@ -116,7 +116,7 @@ export class DoctorsListComponent {
   });
 
   constructor() {
-    // Forget the scroll positions, unless the patient has returned with the browser's "back" or "forward".
+    // Forget the scroll positions, unless the user has returned with the browser's "back" or "forward".
     if (untracked(this.router.currentNavigation)?.trigger !== 'popstate') this.places.clear();
     this.report();
     let isNew = true;
@@ -203,7 +203,7 @@ export class DoctorsListComponent {
     return categories.length === 1 ? { type, specialty: categories[0] } : { type };
   }
 
-  /** Reports the choice to analytics, and adds it to the search history. The link itself opens the specialty. */
+  /** Reports the choice to analytics, and adds it to the search history, but doesn't open the specialty. */
   protected selectDoctorSpecialty(category: string): void {
     this.searchHistory.record({ type: searchType.CATEGORY, categoryName: category });
     this.analytics.segmentTrack('Doctor Specialty List', { doctorSpecialty: category });

@@ -102,7 +102,7 @@ export class SearchRecommendationsComponent {
 
   private readonly ownerId = computed(() => this.accounts.user()?._id);
   private readonly isTermEmpty = computed(() => !this.searchTerm());
-  /** The patient's recent choices. A click doesn't update the visible list, so that no row moves. */
+  /** The user's recent choices. A click doesn't update the visible list, so that no row moves. */
   private readonly history = computed(() => {
     const doctors = this.doctors.value();
     this.ownerId();

@@ -154,7 +154,7 @@ export class FeeWithdrawal {
     if (await this.confirm(paperDeletion)) this.chosen.set(null);
   }
 
-  /** Returns the reason why the doctor can't withdraw fees now, if any. */
+  /** Returns a message if the last withdrawal was too recent or the fees are too low. */
   protected obstacle(): [text: string, title: string] | undefined {
     const profile = this.profile();
     switch (withdrawalObstacle(profile, this.fees().value(), currentTime())) {

@@ -29,7 +29,7 @@ export const ABOUT_DRAFT = 'about-me';
 
 interface AboutDraft {
   about?: string;
-  /** The stored text at the time when the draft was written. */
+  /** The stored text from which the form was filled. */
   before?: string;
 }
 
@@ -86,7 +86,7 @@ export class ProfileFields {
       const { about: written, before } = drafts.read<AboutDraft>(ABOUT_DRAFT) ?? {};
       this.isUnsaved.set(false);
       if (typeof written !== 'string' || written === (about.value ?? '')) return;
-      // Ignore the draft if the saved text has changed since then.
+      // Ignore the draft if the saved text has changed.
       if (before !== untracked(this.filled).about) return;
       untracked(() => about.setValue(written));
       about.markAsDirty();

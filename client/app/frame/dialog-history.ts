@@ -3,7 +3,7 @@ import { computed, effect, inject, Injectable, signal, untracked } from '@angula
 import { NavigationStart, Router } from '@angular/router';
 import { OpenDialogs } from '@app/kit/modal/open-dialogs';
 
-/** The number of extra history entries of each page (0 or 1), starting with the current page. */
+/** For the current page, then for each earlier page: 1 if "back" must skip an extra history entry, otherwise 0. */
 type Steps = readonly number[];
 
 /** Undefined for history entries that the browser has added. */

@@ -60,7 +60,7 @@ export class MaintenanceDimmer {
     });
   }
 
-  /** Opens the dialog, and reopens it after it was closed: some browsers close every dialog on a second Escape. */
+  /** Called again after the dialog closes, because some browsers let a second Escape close any dialog. */
   protected coverPage(): void {
     const dimmer = this.dimmer().nativeElement;
     if (this.active() && !dimmer.open) dimmer.showModal();

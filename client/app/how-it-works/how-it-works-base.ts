@@ -23,7 +23,7 @@ export abstract class HowItWorksBase {
   private readonly dialog = viewChild.required(HowItWorksDialog);
   protected readonly translate = inject(TranslateService);
 
-  /** The id of a doctor or pseudo-doctor. */
+  /** The id of a doctor, or of an option such as "first available doctor". */
   readonly selectedDoctor = input.required<string>();
 
   // Set when the dialog opens, so that prices don't change while the user reads them.

@@ -23,7 +23,7 @@ const DRAWING_TIME_MS = 20;
 /** Marks rows that can't wait: in Safari, the page can jump when a row above the viewport is drawn later. */
 const DRAW_AT_ONCE = -1;
 
-/** Draws the waiting rows frame by frame, and remembers the heights of drawn rows. */
+/** Draws the rows of long lists in portions, one portion per animation frame, and remembers their heights. */
 @Injectable({ providedIn: 'root' })
 class Rows {
   readonly heights = new Map<string, number>();

@@ -1,6 +1,6 @@
 import { afterEveryRender, Directive, ElementRef, inject, input } from '@angular/core';
 
-/** A "ui toggle checkbox" that shows `kvSwitch`: the user's change is reverted unless the value changes too. */
+/** A "ui toggle checkbox". A click is reverted unless the parent component then changes `kvSwitch`. */
 @Directive({ selector: 'input[kvSwitch]', host: { type: 'checkbox', role: 'switch' } })
 export class KvSwitchDirective {
   readonly kvSwitch = input.required<boolean>();

@@ -77,7 +77,7 @@ export class OpenOrder extends PaymentFlow {
     const mayBeSent = hasDraft || untracked(terms.form).duplicateQuestionId;
     onFirstValue(questions.ready, () => {
       const latest = Math.max(...Array.from(Questions.all(), creationTime));
-      // Subtract a day, because the device's clock may be hours ahead of the server's time.
+      // If the order may already have been sent, also consider questions of the last day.
       this.begunAt.set(mayBeSent ? Math.min(latest, currentTime().getTime() - DAY) : latest);
     });
     this.reduction = new PriceReduction(terms, this.bill);

@@ -38,7 +38,7 @@ export class SummaryRow {
   readonly summaryRow = input.required<string>();
 }
 
-/** Summarizes an order before the payment. Expects rows marked `div[summaryRow]` as content. */
+/** Summarizes an order before it is sent. Expects rows marked `div[summaryRow]` as content. */
 @Component({
   selector: 'order-summary',
   template: `

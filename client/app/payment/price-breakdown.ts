@@ -88,7 +88,7 @@ export class PriceBreakdown {
   private readonly translate = inject(TranslateService);
 
   readonly order = input.required<OpenOrder>();
-  /** True if the order is a copy of a question for another doctor. */
+  /** True for a second opinion, which sends a copy of an existing question to another doctor. */
   readonly isOpinion = input(false, { transform: booleanAttribute });
 
   protected nameOf({ item }: PriceLine): string | undefined {

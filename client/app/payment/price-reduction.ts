@@ -46,7 +46,7 @@ export class PriceReduction {
     this.terms.takesCredits ? (this.accounts.user()?.patientProfile?.credits ?? 0) : 0,
   );
 
-  /** The last discount code that the patient has entered, except codes of practices. */
+  /** The last discount code that the patient has entered. Not used in a doctor's practice, which has its own codes. */
   private readonly triedCode = signal('');
   private readonly codeRecord = computed(() => Codes.findOne(({ code }) => code === this.triedCode()));
 

@@ -28,10 +28,10 @@ export function matchesOrder(
   const copied = Questions.get(form.duplicateQuestionId);
   const since = Math.max(begunAt, creationTime(parent));
   return (question) =>
-    // After a refund, the patient may send the same question again.
+    // Ignore closed questions, because the patient may send the same question again.
     !isClosed(question) &&
     creationTime(question) > since &&
-    // A follow-up may go to another doctor, so compare its conversation instead.
+    // Match a follow-up by its conversation, because the server may choose another doctor.
     (parent ? question.baseId === (parent.baseId ?? parent._id) : question.chosenDoctor === doctorId) &&
     (!copied || question.type?.duplicateQuestionId === originalId(copied)) &&
     isSameText(question.title, title) &&
@@ -81,7 +81,7 @@ export class QuestionSender {
     return { questionId, mobilpay: await exactlyOnce(begin, begin) };
   }
 
-  /** If the response was lost, starts the payment of the created question, unless it is already paid. */
+  /** Starts the payment of a question that was created although the response was lost, if it isn't paid yet. */
   private async continueWith(question: Question | undefined): Promise<CreateQuestionResult | undefined> {
     if (!question) return undefined;
     const stored = { questionId: question._id };

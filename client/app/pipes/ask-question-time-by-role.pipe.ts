@@ -5,7 +5,7 @@ import { MobilpayErrorCode } from '@model/tables/payment-results';
 
 const isRefund = ({ errorCode }: QuestionTransaction) => errorCode === MobilpayErrorCode.PAYMENT_REFUNDED;
 
-/** Returns when a question was assigned, paid or created. Impure, because the user's role may load late. */
+/** Returns the time of assignment (for doctors), payment or creation. Impure, because the role may load late. */
 @Pipe({ name: 'askQuestionTimeByRole', pure: false })
 export class AskQuestionTimeByRolePipe implements PipeTransform {
   private readonly accounts = inject(Accounts);

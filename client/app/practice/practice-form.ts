@@ -104,10 +104,7 @@ export function practiceForm(practice: VirtualPracticeSettings = {}) {
 }
 export type PracticeForm = ReturnType<typeof practiceForm>;
 
-/**
- * Returns the settings to save. If `withEdits` is true, they include the doctor's changes since the form was
- * filled.
- */
+/** Returns the stored settings, by default with the doctor's changes since the form was filled. */
 export function practiceToSave(
   form: PracticeForm,
   filled: VirtualPracticeSettings = {},

@@ -73,7 +73,6 @@ export default class UserProfileComponent {
     });
   }
 
-  /** Changes the language on this device, and saves the language on the server for messages to the user. */
   protected selectLang(code: string): void {
     void this.translate.choose(code);
     void this.helpers.saveUserEnv();

@@ -94,7 +94,7 @@ export class MedicalImagisticRow {
   readonly type = computed(() => this.fields().medicalImagisticType);
   readonly value = computed((): MedicalImagisticEntry => ({
     ...this.fields(),
-    // Drop login instructions that are too long, because their error message may be hidden.
+    // Omit instructions that are too long: in upload mode, the patient can't see and correct them.
     uploadLinkInfo: this.isLinkInfoValid() ? this.linkInfo() : '',
     archive: this.archives
       .items()

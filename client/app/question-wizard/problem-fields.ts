@@ -63,7 +63,7 @@ export class ProblemFields {
     return clarified() || isPractice ? { ...errors, description: {} } : errors;
   });
 
-  /** Text that was cut off at the character limit. */
+  /** Text that was cut off at the character limit, and the number of characters after it. */
   private cutOff = { text: '', following: 0 };
 
   constructor() {

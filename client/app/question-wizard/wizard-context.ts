@@ -37,7 +37,7 @@ export class WizardContext {
   private readonly state: string = inject(ActivatedRoute).snapshot.params['state'];
   /** Undefined if the URL contains no known kind of question. */
   readonly entry = wizardEntries[this.state];
-  /** Only for analytics: the price depends on the doctor's record. */
+  /** True if the URL says that the doctor answers for free. Used only for analytics. */
   readonly freeAnswer =
     this.state === 'open-free-followup-modal' ||
     (this.state === 'open-modal' && this.params['free'] === 'true');
@@ -69,7 +69,7 @@ export class WizardContext {
       ? this.thread().findLast((one) => one && !one.isFreeClarification)
       : undefined,
   );
-  /** True if the patient can send reports again in a clarification. */
+  /** True if the question that is being clarified contains reports. */
   readonly hasReports = computed(() => {
     const { medicalTests = [], medicalImagistics = [] } = this.clarified() ?? {};
     return [...medicalTests, ...medicalImagistics].some(({ files }) => files?.length);

@@ -26,12 +26,12 @@ export function ignoreDoubleClicks(): void {
       const { clientX: x, clientY: y, timeStamp, detail, target } = event;
       const isQuick = timeStamp - last.time < REPLACEMENT_PAUSE_MS;
       const isSamePlace = Math.hypot(x - last.x, y - last.y) < SAME_PLACE_PX;
-      // Quick clicks on two neighbouring controls are both valid, as long as the first control is still visible.
+      // A quick second click is ignored if the control under the first click has changed.
       const isReplaced =
         isQuick && isSamePlace && controlOf(document.elementFromPoint(last.x, last.y)) !== last.control;
       const control = isReplaced ? last.control : controlOf(target as Element);
       isSwallowed = isReplaced || (detail > 1 && !!control?.matches(BUTTONS) && !control.matches(REPEATED));
-      // Don't use the event's time: a busy phone may show the result of a click much later.
+      // On a busy phone, a click may be handled long after its `timeStamp`.
       last = { x, y, time: performance.now(), control };
     }
     // `detail` is 0 for clicks by keyboard.

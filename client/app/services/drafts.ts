@@ -133,7 +133,7 @@ export function keepDraft(
     const timer = setTimeout(save, pause);
     onCleanup(() => clearTimeout(timer));
   });
-  // The effect may run too late for the last letters, so also read the text at each input event.
+  // Also read the text at each input event, because the screen may close before the effect runs.
   const type = () => untracked(follow);
   const leave = () => {
     type();

@@ -16,7 +16,7 @@ export class RouterExtService {
 
   constructor() {
     const router = inject(Router);
-    // Start with the browser's URL, in case the user leaves before the first screen has opened.
+    // Start with the browser's URL, because the first navigation may already lead elsewhere.
     let currentUrl = inject(Location).path() || '/';
     router.events.subscribe((event) => {
       if (!(event instanceof NavigationEnd)) return;

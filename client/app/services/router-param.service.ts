@@ -1,7 +1,7 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { ActivatedRouteSnapshot, NavigationEnd, Params, Router } from '@angular/router';
 
-/** Provides the route and query parameters of the current URL to components outside the router outlets. */
+/** Provides the query parameters, and the parameters of all active routes. */
 @Injectable({ providedIn: 'root' })
 export class RouterParamSeervice {
   private readonly router = inject(Router);

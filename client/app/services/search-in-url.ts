@@ -34,7 +34,7 @@ export function searchInUrl({ shortest = 1, typingPause = 400, changes = {} as P
       queryParamsHandling: 'merge',
       replaceUrl: !!untracked(term),
     });
-    // Read `text` before `written` is reset, so that newer text in the search field stays.
+    // Evaluate `text` before `written` is reset, because its computation uses `written`.
     untracked(text);
     if (written === wanted) written = undefined;
   };

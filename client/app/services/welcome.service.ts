@@ -3,7 +3,7 @@ import { Injectable, signal } from '@angular/core';
 @Injectable({ providedIn: 'root' })
 export class WelcomeService {
   private readonly wasShown = signal(false);
-  /** True from a sign-up until the user closes the welcome dialog. */
+  /** True from a patient's sign-up until the welcome dialog closes. */
   readonly isWelcoming = signal(false);
 
   showWelcomebackModal(): boolean {

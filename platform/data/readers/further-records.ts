@@ -12,7 +12,7 @@ export const chat: FieldPermissions<Chat> = {
   ...readBy(owner, ['read', 'closed', 'ownerClosed', 'feedback', 'createdAt']),
   messages: readBy(owner, ['userId', 'text', 'type', 'fileId', 'createdAt', 'read', 'agentName', 'chatId']),
   onlineUsers: { each: owner },
-  // Contains unsent text of support agents, which the user in the chat must not see.
+  // Only support agents may see unsent text.
   typingUsers: staff,
 };
 

@@ -34,7 +34,7 @@ export class TestVariant {
   private readonly store = inject(CatalogueStore);
 
   readonly test = input.required<MedicalTest>();
-  /** The variant's index. The numbers on the screen start at 2, because the test itself is number 1. */
+  /** The index from 0. On the screen, the medical test is number 1, and its first variant is number 2. */
   readonly at = input.required<number>();
 
   protected readonly variant = computed(() => this.test().variants![this.at()]!);

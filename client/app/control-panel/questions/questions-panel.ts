@@ -94,7 +94,7 @@ export default class QuestionsPanelComponent {
       ? this.list.records()
       : undefined,
   );
-  /** Loaded only if the page lists a question to the first available doctor. */
+  /** Loaded only if a question on this page was sent to "the first available doctor". */
   protected readonly questionsGroupsInfo = methodResource(
     'getQuestionsGroupsAssignedInfo',
     () => [this.dynamicQuestions()?.map(({ _id }) => _id)],

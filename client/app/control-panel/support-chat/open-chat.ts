@@ -75,7 +75,7 @@ export class OpenChat {
     const others = Object.keys(this.chat()?.onlineUsers ?? {}).filter((id) => id !== this.userId());
     return others.length ? 'Open' : 'Online';
   });
-  /** The last loaded chat, because the record may be gone before the server responds. */
+  /** The last loaded chat, for notifying its owner even if the agent leaves while a message is being sent. */
   private latest: { chat: Chat; ownerIsOnline: boolean } | undefined;
 
   protected readonly feedback = computed(

@@ -8,7 +8,6 @@ import type { Chat } from '@model/records/chat';
 import { UserHeading } from '../shared/user-heading';
 import { UserDialog } from '../shared/user-dialog';
 
-/** Returns the user's support chat that isn't closed. */
 export const openChatOf = (userId: string): Chat | undefined =>
   Chats.findOne(({ ownerId, closed }) => ownerId === userId && !closed);
 

@@ -16,7 +16,7 @@ export const timesKey = (questionId: string): string => `${questionId}-times`;
 
 interface TimesDraft {
   consultationDates: readonly ConsultationDate[];
-  /** The time of the doctors' previous proposal, in milliseconds. */
+  /** When the last proposal was sent to the patient, in milliseconds. */
   standingSince: number | undefined;
 }
 

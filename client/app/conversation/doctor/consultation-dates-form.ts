@@ -80,7 +80,7 @@ export class ConsultationDatesForm {
   protected async sendConsultationDatesToPatient(): Promise<void> {
     let agreed: ConsultationDate | undefined;
     let isSure: boolean;
-    // Check again after the confirmation, because a time may have passed while it was open.
+    // Check again after the confirmation, because a proposed time may now be in the past.
     do {
       if (!this.isReady()) return showErrors(this.consultationForm, this.element);
       agreed = this.agreedTime();

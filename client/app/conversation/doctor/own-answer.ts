@@ -41,7 +41,7 @@ export class OwnAnswer {
     this.analytics.segmentTrack('Accept Question', { questionId, question: this.store.question() });
   }
 
-  /** Returns the storage keys of texts that the doctor can no longer send. */
+  /** Returns the storage keys of texts that the doctor can't send at the moment. */
   private unsentKeys(): string[] {
     if (this.store.role() !== 'doctor' || this.store.shows('composer')) return [];
     const addition = this.store.shows('answerEdit') ? [] : [additionKey(this.questionId)];

@@ -8,7 +8,7 @@ import { NgControl } from '@angular/forms';
 })
 export class ReadonlyPrefix {
   readonly sentText = input.required<string>();
-  /** Emits true if a change was undone, otherwise false. */
+  /** Emits after each edit: true if the edit was undone, because it changed the sent text. */
   readonly refused = output<boolean>();
 
   private readonly field = inject(NgControl);

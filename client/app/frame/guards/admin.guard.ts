@@ -13,7 +13,7 @@ export const adminGuard: CanActivateFn = (_route, { url }) => {
   const router = inject(Router);
   if (accounts.isImpersonating()) return backToOwnLogin(accounts, url, router);
   const login = router.parseUrl('/login');
-  // If the login has been lost, `guardOpenPage` redirects to the login.
+  // Don't log out users whose login was lost, because `guardOpenPage` redirects them to the login.
   const isAdmin = computed(() => accounts.isLoginLost() || (accounts.role() && accounts.role() === 'admin'));
   return toObservable(isAdmin).pipe(
     first((answer) => answer !== undefined),

@@ -3,7 +3,7 @@ import { CanActivateFn, Router } from '@angular/router';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { retryUntilAnswered } from '@app/data/connection-errors';
 
-/** Redirects from the URL of an earlier question to the latest question of the same conversation. */
+/** Redirects from the URL of an earlier question to a later question of the same conversation. */
 export const latestQuestionGuard: CanActivateFn = async ({ params, queryParams }) => {
   const router = inject(Router);
   const { questionId } = params;

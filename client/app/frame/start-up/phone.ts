@@ -19,7 +19,7 @@ export function initPushNotifications(): void {
   });
 }
 
-/** Opens external links and new windows in the phone's in-app browser, so that they don't replace the app. */
+/** Prevents external links and new windows from replacing the phone app. */
 export function useInAppBrowser(): void {
   if (!window.cordova) return;
   window.open = (address = '', target = '_blank', options) => {

@@ -3,7 +3,7 @@ import type { Question } from '@model/records/question';
 
 export type MediaSize = '150x150' | 'default';
 
-/** Returns the question id in the URLs of the attachments. A second opinion uses the original question's files. */
+/** Returns the id of the question whose folder has the attachments: for a second opinion, the original question. */
 export function folderOf({ _id, type }: Question): string {
   const isFollowUp = /suplimentară/i.test(type?.name ?? '');
   return (!isFollowUp && type?.duplicateQuestionId) || _id;

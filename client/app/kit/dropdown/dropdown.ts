@@ -11,7 +11,7 @@ export class KvDropdownDirective {
   protected readonly box = inject<ElementRef<HTMLSelectElement>>(ElementRef).nativeElement;
 
   constructor() {
-    // Check after every render, because options may load later than the value.
+    // Select the value after every render, because its option may load later.
     afterEveryRender({
       mixedReadWrite: () => {
         if (this.box.value !== this.value()) this.box.value = this.value();

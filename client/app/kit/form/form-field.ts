@@ -124,7 +124,7 @@ export class FormField implements AfterContentChecked {
   readonly limit = input<number>();
   /** Error messages by key, instead of the defaults. If null, the field turns red without a message. */
   readonly errors = input<Readonly<Record<string, string>> | null>({});
-  /** Marks errors at once if true, or after an edit if `changed`. */
+  /** When errors turn the field red: immediately if true, after an edit if `changed`, else on leaving or submitting. */
   readonly errorsAtOnce = input(false, {
     transform: (value: unknown) => (value === 'changed' ? value : booleanAttribute(value)),
   });

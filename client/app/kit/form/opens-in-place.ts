@@ -9,7 +9,7 @@ import {
 
 /**
  * For a form or message that a button opens within the page. Scrolls the element into view and focuses its first field.
- * When the element is removed, the focus may return to the button, which must stay in the page, `hidden` if needed.
+ * If the button must disappear meanwhile, use `hidden`, not `@if`, so that the focus can return to the button.
  */
 @Directive({ selector: '[opensInPlace]' })
 export class OpensInPlace implements OnDestroy {

@@ -15,7 +15,7 @@ export interface AcceptedFiles {
   refusal?: string;
   /** True to show the full type in the warning, such as "image/gif" instead of "GIF". */
   namesWholeType?: boolean;
-  /** The size limit in bytes. The default is `MAX_ATTACHMENT_SIZE_MB`. */
+  /** The size limit in bytes, by default `MAX_ATTACHMENT_SIZE_MB` megabytes. */
   largest?: number;
   /** The size limit as shown in the warning, such as "2GB". */
   largestName?: string;
@@ -86,8 +86,8 @@ const faults: Record<Fault, [title: string, text: string]> = {
 };
 
 /**
- * Creates a function that shows a warning and returns false if a file has a wrong type or size. Damaged and
- * locked files are accepted with a warning. It doesn't refuse files of `limit` bytes or more: callers must do so.
+ * Creates a function that shows a warning and returns false if a file has a wrong type or is too large. Files that
+ * can't be opened are accepted with a warning. Files of `limit` bytes or more are accepted without this check.
  */
 export function fileCheck(): (file: File, accepted: AcceptedFiles, limit?: number) => boolean {
   const toasts = inject(Toasts);

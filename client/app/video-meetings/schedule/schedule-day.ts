@@ -61,7 +61,7 @@ export class ScheduleDayRow {
     });
   });
 
-  /** Returns the dates of a time window that starts or ends on another day. */
+  /** Returns the dates of the time window's start and end, unless both are on the displayed day. */
   private otherDays({ startingTime, endingTime }: TimeSlotInterval): string | undefined {
     const days = [startingTime, endingTime].map((time) => recordedDay(dayKey(time)));
     if (days.every((day) => day.getTime() === this.day().date.getTime())) return undefined;

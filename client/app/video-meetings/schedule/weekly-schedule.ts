@@ -77,7 +77,7 @@ export class WeeklySchedule {
   }
 
   private edit(days: readonly ScheduleDay[]): void {
-    // Load changes from other devices now, because there is no time for this when the page closes.
+    // Load other devices' changes now: saving when the page closes overwrites the whole schedule.
     if (!this.unsavedDays.size) this.readAgain().catch(console.warn);
     const before = this.days()!;
     days

@@ -1,7 +1,7 @@
 import { setTimeout } from 'node:timers/promises';
 import type { ElementHandle, Locator, Page } from '@playwright/test';
 import axe from 'axe-core';
-import { cardiologist, demoId, doctorId } from '../platform/demo/demo-values';
+import { demoId, doctorId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
 import { conversation, pagesOf } from './addresses';
 import { expect, nextFrame, screens, waitUntilLoaded, test, userOf } from './fixtures';
@@ -161,19 +161,45 @@ const loseHour = (_: Page, { data }: LocalPlatform) => {
   });
 };
 
-/** Each row has the user, the URL and the steps that open a dialog. */
-const dialogs: ['visitor' | 'patient' | 'doctor' | 'admin', address: string, ...Step[]][] = [
-  ['visitor', 'doctors/auto', 'Cum funcționează?'],
-  ['visitor', 'doctors/dynamic?specialty=Cardiologie', 'Cum funcționează?'],
-  ['visitor', 'doctors/interpret-medical-test', 'Cum funcționează?'],
-  ['visitor', `doctors/${cardiologist}`, 'Cum funcționează?'],
-  ['visitor', `doctors/${cardiologist}`, 'Scrie întrebare', 'Continuă', 'Continuă', 'Ai uitat parola?'],
-  ['patient', `doctors/${cardiologist}`, 'Scrie întrebare', 'Continuă', 'Continuă', 'Aplică'],
-  ['patient', 'doctors/interpret-medical-test', 'Interpretează analize', 'Adaugă analiză', 'Continuă'],
-  ['patient', `doctors/${doctorId('Psihologie')}`, 'Consultație video', /^\d\d:\d\d$/, 'Continuă'],
-  ['patient', `doctors/${doctorId('Pediatrie')}`, loseEmail, 'Scrie întrebare'],
-  ['patient', 'dr/ana.padureanu', 'Cum funcționează?'],
+const profile = (specialty: string) => `doctors/${doctorId(specialty)}`;
+const ask = ['Scrie întrebare', 'Continuă', 'Continuă'] as const;
+
+/** Each row has the dialog's purpose, the user, the URL and the steps that open the dialog. */
+const dialogs: [string, 'visitor' | 'patient' | 'doctor' | 'admin', address: string, ...Step[]][] = [
   [
+    'that explains how to ask a question without choosing a specialty',
+    'visitor',
+    'doctors/auto',
+    'Cum funcționează?',
+  ],
+  [
+    'that explains how to ask the first available specialist',
+    'visitor',
+    'doctors/dynamic?specialty=Cardiologie',
+    'Cum funcționează?',
+  ],
+  [
+    'that explains how to send test results',
+    'visitor',
+    'doctors/interpret-medical-test',
+    'Cum funcționează?',
+  ],
+  ['that explains how to ask a chosen doctor', 'visitor', profile('Cardiologie'), 'Cum funcționează?'],
+  ['for a forgotten password', 'visitor', profile('Cardiologie'), ...ask, 'Ai uitat parola?'],
+  ['to pay for a question', 'patient', profile('Cardiologie'), ...ask, 'Aplică'],
+  [
+    'to ask about test results',
+    'patient',
+    'doctors/interpret-medical-test',
+    'Interpretează analize',
+    'Adaugă analiză',
+    'Continuă',
+  ],
+  ['to book a video call', 'patient', profile('Psihologie'), 'Consultație video', /^\d\d:\d\d$/, 'Continuă'],
+  ['to add a missing e-mail address', 'patient', profile('Pediatrie'), loseEmail, 'Scrie întrebare'],
+  ['with a doctor’s own prices', 'patient', 'dr/ana.padureanu', 'Cum funcționează?'],
+  [
+    'to pay for a video call',
     'patient',
     'dr/ana.padureanu',
     'Consultație telefonică/video',
@@ -182,27 +208,35 @@ const dialogs: ['visitor' | 'patient' | 'doctor' | 'admin', address: string, ...
     'Continuă',
     'Aplică',
   ],
-  ['patient', conversation('cabinet'), press('Da'), write, 'Trimite'],
-  ['patient', conversation('consultație video'), loseHour, press('Editează'), /^Data și ora programării/],
-  ['patient', conversation('eczemă'), 'Trimite clarificări (gratuit)'],
-  ['patient', conversation('eczemă'), chooseDoctor, 'Întreabă încă un doctor'],
-  ['patient', conversation('palpitații'), 'Fișier 1'],
-  ['patient', conversation('palpitații'), 'Fișier 2'],
-  ['patient', conversation('plată returnată'), 'Returnare'],
-  ['doctor', conversation('extrasistole'), press('Modifică răspuns'), 'Salvează'],
-  ['doctor', 'profile/documents', 'Vezi document'],
-  ['doctor', 'profile/video-meetings-schedule', 'Importă programul'],
-  ['doctor', 'video-meeting/room', 'Doctori'],
-  ...[
-    'Vezi detalii',
-    'Asignează doctori',
-    'Trimite notificare',
-    'Șterge întrebare',
-    /^Marchează întrebarea ca fiind rambursată/,
-    /notă/,
-    /^Feedback/,
-    /^Thumbs/,
-  ].map((name): (typeof dialogs)[number] => [
+  ['to thank a doctor', 'patient', conversation('cabinet'), press('Da'), write, 'Trimite'],
+  [
+    'to reschedule a video call',
+    'patient',
+    conversation('consultație video'),
+    loseHour,
+    press('Editează'),
+    /^Data și ora programării/,
+  ],
+  ['to reply to a doctor', 'patient', conversation('eczemă'), 'Trimite clarificări (gratuit)'],
+  ['to ask a second doctor', 'patient', conversation('eczemă'), chooseDoctor, 'Întreabă încă un doctor'],
+  ['with an attached image', 'patient', conversation('palpitații'), 'Fișier 1'],
+  ['with an attached PDF file', 'patient', conversation('palpitații'), 'Fișier 2'],
+  ['with the invoice of a refund', 'patient', conversation('plată returnată'), 'Returnare'],
+  ['about a changed answer', 'doctor', conversation('extrasistole'), press('Modifică răspuns'), 'Salvează'],
+  ['with a doctor’s identity card', 'doctor', 'profile/documents', 'Vezi document'],
+  ['to copy the schedule of a week', 'doctor', 'profile/video-meetings-schedule', 'Importă programul'],
+  ['to leave a video call', 'doctor', 'video-meeting/room', 'Doctori'],
+  ...Object.entries({
+    'with the details of a question': 'Vezi detalii',
+    'to assign doctors to a question': 'Asignează doctori',
+    'to send a notification': 'Trimite notificare',
+    'to delete a question': 'Șterge întrebare',
+    'to refund a question': /^Marchează întrebarea ca fiind rambursată/,
+    'to add a note to a question': /notă/,
+    'with a patient’s feedback': /^Feedback/,
+    'with a patient’s thumbs up': /^Thumbs/,
+  }).map(([purpose, name]): (typeof dialogs)[number] => [
+    purpose,
     'admin',
     `control-panel/questions?assigned=all&answered=all&search=${demoId('extrasistole')}`,
     name,
@@ -212,13 +246,8 @@ const dialogs: ['visitor' | 'patient' | 'doctor' | 'admin', address: string, ...
 test.describe('On a phone', () => {
   test.use({ viewport: screens.phone });
 
-  for (const [reader, address, ...steps] of dialogs) {
-    const clicked = String(steps.at(-1)).replace(/^\/\^?|\/$/g, '');
-    test(`after the ${reader} clicks "${clicked}" at /${address.split('?')[0]}, the open dialog passes the accessibility checks`, async ({
-      page,
-      platform,
-      signIn,
-    }) => {
+  for (const [purpose, reader, address, ...steps] of dialogs) {
+    test(`the accessibility checks pass in the dialog ${purpose}`, async ({ page, platform, signIn }) => {
       await page.emulateMedia({ reducedMotion: 'reduce' });
       await page.addInitScript(axe.source);
       if (reader !== 'visitor') await signIn(reader);

@@ -10,7 +10,7 @@ type Way = 'to the platform' | 'to the page';
 
 interface Cut {
   begin(): void;
-  /** Resolves to true if a message was dropped. */
+  /** Resolves to true if the page was disconnected. */
   hasHappened(): Promise<boolean>;
 }
 
@@ -37,7 +37,7 @@ async function cutAt(page: Page, methods: readonly string[], number: number): Pr
       arriveLate = way === 'to the platform' ? send : () => undefined;
       void client.close({ code: 1011 });
     };
-    // Keep the connection to the platform open, to deliver the dropped message later.
+    // Keep the connection to the platform open, so that a delayed request can still arrive.
     client.onClose(() => undefined);
     server.onClose(() => !isCut && void client.close());
     client.onMessage((text) => pass('to the platform', String(text), () => server.send(text)));
@@ -387,7 +387,10 @@ test('an offline logout revokes the login token after a reconnect', async ({ pag
   await expect(notice).toHaveCount(0);
 });
 
-test('the login dialog opens on a second click after failing to load offline', async ({ page, platform }) => {
+test('if the login dialog fails to load offline, a second click opens the dialog after the connection returns', async ({
+  page,
+  platform,
+}) => {
   const relay = await relayConnections(page, platform);
   // Prevents the dialog's files from being prefetched.
   await page.addInitScript(() => (window.requestIdleCallback = () => 0));
@@ -404,7 +407,7 @@ test('the login dialog opens on a second click after failing to load offline', a
   relay.end();
 });
 
-test('a page whose main script failed to load retries by itself', async ({ page }) => {
+test('if a page’s main script fails to load, the page reloads automatically', async ({ page }) => {
   let isReachable = false;
   page.on('request', (request) => (isReachable ||= request.method() === 'HEAD'));
   await page.route(/\/main[-\w]*\.js$/, (route) => (isReachable ? route.continue() : route.abort()));

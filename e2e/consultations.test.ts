@@ -119,7 +119,7 @@ test('a patient abroad books and joins a video call', async ({ browser, page: do
   await clickInDialog(patient, 'Anulează');
   await expect(patient).toHaveURL(/\/video-meeting\//);
   await expect(calls[0]!.getByText('Ești în apel.')).toBeVisible();
-  // Going back twice may open the browser's own confirmation dialog.
+  // The first "back" opens the page's own dialog, and the second opens the browser's.
   await patient.evaluate(() => history.back());
   await expect(openDialog(patient)).toBeVisible();
   const isAsked = patient.waitForEvent('dialog');
@@ -148,7 +148,12 @@ async function fillRequest(page: Page): Promise<void> {
   await time.getByLabel('minut').selectOption('30');
 }
 
-test('a consultation shows each user’s local time', async ({ browser, page: doctor, platform, signIn }) => {
+test('a patient in New York and a doctor in Romania each see the consultation in their own local time', async ({
+  browser,
+  page: doctor,
+  platform,
+  signIn,
+}) => {
   const patient = await newYorker(browser, platform);
   await signIn('patient', patient);
   await openRequest(patient);

@@ -86,7 +86,11 @@ test('an administrator can allow video files for a single specialty', async ({ p
   await expect(neurology).toBeChecked({ checked: !wasTaken });
 });
 
-test('dashboard figures reload on a click or a return to the tab', async ({ page, platform, signIn }) => {
+test('dashboard figures are reloaded when an administrator clicks a reload button or returns to the browser tab', async ({
+  page,
+  platform,
+  signIn,
+}) => {
   await signIn('admin');
   await page.goto('/control-panel/dashboard');
   const patients = page.locator('metric-tile').filter({ hasText: 'Pacienți' });

@@ -144,16 +144,12 @@ test.describe('Sending an answer', () => {
     ]);
   });
 
-  for (const [when, isExecuted, isLeft] of [
-    ['after the platform has received it', true, false],
-    ['after the platform has received it and the doctor has left the page', true, true],
-    ['before the platform has received it and the doctor sends it again', false, false],
+  for (const [rule, isExecuted, isLeft] of [
+    ['an answer isn’t stored twice if the server’s response is lost', true, false],
+    ['an answer isn’t stored twice if the doctor leaves the page while the connection is broken', true, true],
+    ['an answer that never reached the server can be sent again', false, false],
   ] as const) {
-    test(`an answer is stored exactly once if the connection breaks ${when}`, async ({
-      page,
-      platform,
-      signIn,
-    }) => {
+    test(rule, async ({ page, platform, signIn }) => {
       let isBroken = false;
       let goOn = () => {};
       const hasGoneOn = new Promise<void>((resolve) => (goOn = resolve));
@@ -247,7 +243,7 @@ test('unsaved text isn’t lost when the server updates the question', async ({
   await expect(doctor.getByRole('listitem', { name: /Intervalul/ })).toHaveCount(3);
 });
 
-test('a patient’s unsaved changes stay visible after the doctor’s answer', async ({
+test('if a doctor answers while the patient is editing the question, the typed text isn’t lost', async ({
   page,
   platform,
   signIn,
@@ -362,7 +358,11 @@ test('a patient’s follow-up question doesn’t discard the doctor’s unsent t
   await expect(page.locator('unsent-text')).toHaveCount(0);
 });
 
-test('a doctor sees a changed question before confirming the answer', async ({ page, platform, signIn }) => {
+test('before sending an answer, a doctor sees the patient’s latest changes to the question', async ({
+  page,
+  platform,
+  signIn,
+}) => {
   const { _id } = questionOf(platform, 'tensiune');
   await signIn('doctor');
   await open(page, 'tensiune');
@@ -720,7 +720,7 @@ test('a doctor can see the images sent for a second opinion', async ({ browser, 
   await expect(dialog.getByText('Preț total')).toBeVisible();
   const title = dialog.getByLabel('Explică problema pe scurt');
   await title.fill('Pată roșie, a doua opinie');
-  // The edited title is restored after Escape, but not after a click on "Anulează".
+  // Escape keeps the edited title for the next time the dialog opens, and "Anulează" discards it.
   await page.keyboard.press('Escape');
   platform.data.questions.update(before._id, { description: 'Corectat între timp.' });
   await expect(page.getByText('Corectat între timp.')).toBeVisible();

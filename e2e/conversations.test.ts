@@ -40,7 +40,7 @@ const removeQuestions = ({ data }: LocalPlatform, meets: (question: Question) =>
 
 test.describe('Links to the conversations', () => {
   for (const [name, hand] of Object.entries(inputMethods)) {
-    test(`a logged-out patient can log in with the ${name} and then sees the conversations`, async ({
+    test(`a logged-out patient has to log in first and then sees the conversations (${name})`, async ({
       page,
     }) => {
       await page.goto('/conversations?filter=myConversations');
@@ -78,11 +78,14 @@ test.describe('Links to the conversations', () => {
 });
 
 for (const width of [390, 1280]) {
-  test.describe(`On a ${width} px wide screen`, () => {
+  test.describe(`In a ${width} px wide window`, () => {
     test.use({ viewport: { width, height: width < 768 ? 844 : 720 } });
 
     for (const [name, hand] of Object.entries(inputMethods)) {
-      test(`a patient can find, open and leave conversations with the ${name}`, async ({ page, signIn }) => {
+      test(`a patient can find a conversation, open it and go back to the list (${name})`, async ({
+        page,
+        signIn,
+      }) => {
         await signIn('patient');
         await page.goto('/conversations');
         await expect(cards(page)).toHaveCount(10);
@@ -127,7 +130,7 @@ for (const width of [390, 1280]) {
         await expect(page).toHaveURL('/doctors/overview');
       });
 
-      test(`a doctor can filter the list by answered questions with the ${name}`, async ({
+      test(`a doctor can switch the list between unanswered and answered questions (${name})`, async ({
         page,
         signIn,
       }) => {
@@ -171,7 +174,11 @@ for (const width of [390, 1280]) {
   });
 }
 
-test('new answers appear in the conversations after a server restart', async ({ page, platform, signIn }) => {
+test('after a server restart, an open list of conversations shows new answers without a reload', async ({
+  page,
+  platform,
+  signIn,
+}) => {
   const { _id: owner } = userOf(platform, 'patient');
   const { _id: doctorId } = userOf(platform, 'doctor');
   const { questions } = platform.data;
@@ -258,7 +265,12 @@ test('the Tab key reaches conversations that load while scrolling', async ({ pag
   await expect(button(page, 'Încarcă mai multe')).toHaveCount(0);
 });
 
-test('a patient sees one card for each conversation', async ({ page, browser, platform, signIn }) => {
+test('a question and its follow-ups are one entry in a patient’s list of conversations', async ({
+  page,
+  browser,
+  platform,
+  signIn,
+}) => {
   const { _id: owner } = userOf(platform, 'patient');
   const { _id: doctorId } = userOf(platform, 'doctor');
   removeQuestions(platform, () => true);

@@ -50,7 +50,7 @@ async function goOfflineAfter(page: Page, words: string): Promise<{ reconnect():
 const TITLE = 'Palpitații după efort';
 
 const scenarios = {
-  'a question paid with credits': {
+  'after a patient pays for a question with credits, the conversation opens': {
     role: 'patient',
     method: 'createQuestion',
     leadsTo: /\/conversations\/\w+/,
@@ -66,7 +66,7 @@ const scenarios = {
     },
     count: ({ data }: LocalPlatform) => data.questions.find(({ title }) => title === TITLE).length,
   },
-  'sending details to the doctor': {
+  'after a patient sends details that the doctor requested, the conversation opens': {
     role: 'patient',
     method: 'createQuestion',
     leadsTo: /\/conversations\/\w{17}$/,
@@ -83,7 +83,7 @@ const scenarios = {
     count: ({ data }: LocalPlatform) =>
       data.questions.find(({ description }) => description === 'Un puls de 160.').length,
   },
-  'refusing a question': {
+  'after a doctor refuses a question, the list of conversations opens': {
     role: 'doctor',
     method: 'rejectQuestion',
     leadsTo: /\/conversations$/,
@@ -96,7 +96,7 @@ const scenarios = {
     count: ({ data }: LocalPlatform) =>
       data.questions.get(demoId('palpitații'))!.assignedDoctors!.length ? 0 : 1,
   },
-  'a second opinion paid with credits': {
+  'after a patient pays for a second opinion with credits, the list of conversations opens': {
     role: 'patient',
     method: 'createQuestion',
     leadsTo: /\/conversations$/,
@@ -112,7 +112,7 @@ const scenarios = {
     count: ({ data }: LocalPlatform) =>
       data.questions.find(({ type }) => type?.duplicateQuestionId === demoId('eczemă')).length,
   },
-  'starting a support chat': {
+  'after a doctor starts a support chat, the chat opens': {
     role: 'doctor',
     method: 'sendPlatformNotification',
     leadsTo: /\/help\/chat$/,
@@ -125,7 +125,7 @@ const scenarios = {
         ({ ownerId, ownerClosed }) => !ownerClosed && ownerId === userOf(platform, 'doctor')._id,
       ).length,
   },
-  'saving a new name': {
+  'after a patient saves a new name, the profile page opens': {
     role: 'patient',
     method: 'updatePatientProfile',
     leadsTo: /\/profile\/overview$/,
@@ -137,7 +137,7 @@ const scenarios = {
     count: (platform: LocalPlatform) =>
       userOf(platform, 'patient').patientProfile!.lastName === 'Pop' ? 1 : 0,
   },
-  'a login': {
+  'after a patient logs in, the list of conversations opens': {
     role: undefined,
     method: 'password',
     leadsTo: /\/conversations$/,
@@ -151,7 +151,7 @@ const scenarios = {
     },
     count: ({ data }: LocalPlatform) => (data.connections.findOne(({ userId }) => userId) ? 1 : 0),
   },
-  'saving a new password': {
+  'after a patient saves a new password, the profile page opens': {
     role: 'patient',
     method: 'changePassword',
     leadsTo: /\/profile\/overview$/,
@@ -168,7 +168,7 @@ const scenarios = {
         .checkPassword(userOf(platform, 'patient')._id, hashPassword('parola nouă'))
         .then(Number),
   },
-  'starting to impersonate a patient': {
+  'after an administrator starts to impersonate a patient, the patient’s profile page opens': {
     role: 'admin',
     method: 'impersonate',
     leadsTo: /\/profile\/overview$/,
@@ -180,7 +180,7 @@ const scenarios = {
     count: ({ sessions }: LocalPlatform) =>
       [...sessions].filter((session) => session.call().user?.patientProfile).length,
   },
-  'starting a chat with a doctor': {
+  'after an administrator starts a chat with a doctor, the chat opens': {
     role: 'admin',
     method: 'createChatByAdmin',
     leadsTo: /\/support-chat\/\w{17}/,
@@ -194,12 +194,8 @@ const scenarios = {
   },
 } as const;
 
-for (const [what, { role, method, leadsTo, go, count }] of Object.entries(scenarios)) {
-  test(`after ${what}, the next page opens even if the connection breaks`, async ({
-    page,
-    platform,
-    signIn,
-  }) => {
+for (const [rule, { role, method, leadsTo, go, count }] of Object.entries(scenarios)) {
+  test(`${rule} even if the connection breaks briefly`, async ({ page, platform, signIn }) => {
     if (role) await signIn(role);
     const connection = await goOfflineAfter(page, method);
     await go(page, platform);
@@ -228,7 +224,8 @@ test('a question that reaches the server late is stored exactly once', async ({ 
       void client.close({ code: 1011 });
     });
   });
-  const { role, leadsTo, go, count } = scenarios['a question paid with credits'];
+  const { role, leadsTo, go, count } =
+    scenarios['after a patient pays for a question with credits, the conversation opens'];
   await signIn(role);
   await go(page, platform);
   await expect(page).toHaveURL(leadsTo);

@@ -81,7 +81,7 @@ test('a dialog with typed text closes only after a confirmation', async ({ page,
   await expect(dialog).toBeHidden();
 });
 
-test('clicking "Ok" in a dialog with typed text asks for confirmation', async ({ page, signIn }) => {
+test('clicking "Ok" instead of "Save fee" asks whether to discard the new fee', async ({ page, signIn }) => {
   await signIn('admin');
   await page.goto('/control-panel/questions?assigned=all&answered=all');
   await page.getByRole('button', { name: 'Asignează doctori' }).first().click();

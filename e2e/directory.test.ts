@@ -27,7 +27,7 @@ const doctorsOf = ({ data }: LocalPlatform, category: string): User[] =>
   );
 
 const hide = (platform: LocalPlatform, { _id }: User) => changeDoctor(platform, { hidden: true }, _id);
-/** Hides the doctors of the first ten specialties, except two. */
+/** Hides all doctors of eight of the first ten specialties. */
 const thinOut = (platform: LocalPlatform) =>
   DoctorCategories.slice(0, 10)
     .filter((name) => !['Urologie', 'Cardiologie'].includes(name))
@@ -62,7 +62,7 @@ for (const viewport of viewports) {
     });
 
     for (const few of [false, true]) {
-      test(`scrolling loads the specialties in order when ${few ? 'few' : 'most'} of the first ten have doctors`, async ({
+      test(`scrolling down loads the remaining specialties${few ? ' even if many are hidden for lack of doctors' : ''}`, async ({
         page,
         platform,
       }) => {
@@ -118,7 +118,9 @@ for (const viewport of viewports) {
 test.describe('On a large screen', () => {
   test.use({ viewport: { width: 2560, height: 1440 } });
 
-  test('more specialties are loaded without scrolling', async ({ page }) => {
+  test('if the first specialties don’t fill the screen, the next ones load without scrolling', async ({
+    page,
+  }) => {
     const specialties = page.locator('doctors-list h2');
     let first = Infinity;
     await page.route('**/styles-*.css', async (route) => {
@@ -164,7 +166,9 @@ test.describe('On a phone', () => {
     expect(await offset(page)).toBe(inSpecialties);
   });
 
-  test('going back from a doctor found by a search focuses the search result', async ({ page }) => {
+  test('after going back from a doctor’s page to the search results, the focus is on that doctor', async ({
+    page,
+  }) => {
     await page.goto('/');
     await box(page).fill('ana păd');
     const found = page.locator('search-recommendations').getByRole('link', { name: 'Ana Pădureanu' });
@@ -222,7 +226,7 @@ test.describe('On a phone', () => {
       const { jumped, worked } = window as unknown as Record<string, (value: number) => void>;
       new PerformanceObserver((list) => {
         for (const { value, sources } of list.getEntries() as Shift[]) {
-          // Ignore icons: their space is reserved before they load.
+          // Ignore icons: loading them counts as a shift, although nothing else moves.
           if (sources.some(({ node }) => node?.parentElement?.matches('doctors :not(i)'))) jumped!(value);
         }
       }).observe({ type: 'layout-shift', buffered: true });
@@ -230,7 +234,7 @@ test.describe('On a phone', () => {
         list.getEntries().forEach(({ duration }) => worked!(duration));
       }).observe({ type: 'longtask' });
     });
-    /** Retries, because tasks can take long on a busy machine. */
+    /** Retries, because scrolling can stutter on a busy machine. */
     const scrollSmoothly = () =>
       expect(async () => {
         await page.evaluate(() => window.scrollTo(0, 0));
@@ -345,7 +349,9 @@ for (const viewport of [phone, desktop]) {
       if (viewport === desktop) await expect(page).toHaveURL(/specialty=Cardiologie/);
     });
 
-    test('a click on "Login" doesn’t stop a doctor’s page from loading', async ({ page }) => {
+    test('a doctor’s public profile finishes loading even if a visitor clicks "Login" in the meantime', async ({
+      page,
+    }) => {
       await page.route('**/*.js', async (route) => {
         await new Promise((resolve) => setTimeout(resolve, 300));
         await route.continue();

@@ -99,7 +99,7 @@ test.describe('Withdrawing fees', () => {
 
   test('a doctor can withdraw fees by uploading an invoice', async ({ page, platform, signIn }) => {
     const { _id } = userOf(platform, 'doctor');
-    // The platform deducts 5 lei, the commission for the last withdrawal.
+    // The doctor still owes a commission of 5 lei for the previous withdrawal.
     earn(platform, _id, 255.9);
     await signIn('doctor');
     await page.goto('/profile/doctor-fees');

@@ -188,7 +188,7 @@ test('asking doctors requires a login and an e-mail address', async ({ browser, 
   }
 });
 
-test('patients who open their own doctor’s profile are sent to the doctor’s practice page', async ({
+test('a doctor’s public profile redirects patients of the doctor’s own practice to the practice’s page', async ({
   page,
   platform,
   signIn,
@@ -214,7 +214,7 @@ test('patients who open their own doctor’s profile are sent to the doctor’s 
   await expect(row).toBeInViewport();
 });
 
-test('on a practice page, patients can choose only doctors who have a practice page', async ({
+test('if a patient tries to switch to a doctor without a practice page, the current doctor’s page stays open', async ({
   page,
   platform,
   signIn,

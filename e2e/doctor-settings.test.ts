@@ -77,7 +77,11 @@ test('an administrator can upload and verify a doctor’s document', async ({ pa
   expect(stored()?.verified).toBe(false);
 });
 
-test('a document that was replaced after viewing can’t be verified', async ({ page, platform, signIn }) => {
+test('an administrator can’t approve a doctor’s document if the file was replaced after the administrator viewed it', async ({
+  page,
+  platform,
+  signIn,
+}) => {
   await signIn('admin');
   const { files } = platform.services;
   const stored = () => profileOf(platform, cardiologist).documents!.identityCard!;
@@ -130,7 +134,11 @@ test('a document that was replaced after viewing can’t be verified', async ({ 
   expect(stored()).toMatchObject({ fileId: 'third', verified: true });
 });
 
-test('a document that uploads slowly is stored for the right doctor', async ({ page, platform, signIn }) => {
+test('if an administrator opens another doctor’s settings while a document uploads, the document is saved for the first doctor', async ({
+  page,
+  platform,
+  signIn,
+}) => {
   await signIn('admin');
   // Pause reading the chosen file until the event `read-on`.
   await page.addInitScript(() => {

@@ -105,7 +105,11 @@ test('a patient can complain about an answer and contact support', async ({ page
   expect(platform.services.outbox.messages[0]!.text).toContain('Aștept un răspuns mai lung.');
 });
 
-test('a doctor can create a picture of a thank-you message', async ({ page, platform, signIn }) => {
+test('a doctor can turn a patient’s thank-you message into an image to download', async ({
+  page,
+  platform,
+  signIn,
+}) => {
   const { _id } = platform.data.questions.findOne(({ title }) => title === 'Colesterol 240 la 42 de ani')!;
   await signIn('doctor');
   await page.goto(`/conversations/${_id}`);
@@ -120,7 +124,11 @@ test('a doctor can create a picture of a thank-you message', async ({ page, plat
   await expect(button(page, 'Generează imagine')).toBeEnabled();
 });
 
-test('a doctor can publish a thank-you message for an earlier answer', async ({ page, platform, signIn }) => {
+test('a doctor can publish a patient’s thank-you message even after the patient has asked a follow-up question', async ({
+  page,
+  platform,
+  signIn,
+}) => {
   const { questions } = platform.data;
   const earlier = answered(platform);
   changeFeedback(platform.backend, earlier, 0, {
@@ -148,7 +156,11 @@ test('a doctor can publish a thank-you message for an earlier answer', async ({ 
   expect(questions.get(earlier)!.answers![0]!.feedback).toMatchObject({ visibleToAll: true });
 });
 
-test('a thank-you message is shown as sent if the response is lost', async ({ page, platform, signIn }) => {
+test('a patient’s thank-you message is displayed as sent even if the server’s confirmation gets lost', async ({
+  page,
+  platform,
+  signIn,
+}) => {
   const questionId = answered(platform);
   await loseResponse(page, 'userFeedbackText');
 

@@ -18,10 +18,10 @@ const continueWith = (email: string) => async (page: Page) => {
 };
 
 const forms: Record<string, Form> = {
-  'e-mail address at the login': { address: '/login' },
-  'password at the login': { address: '/login', open: continueWith('maria@example.org') },
-  'sign-up at the login': { address: '/login', open: continueWith('ana.nou@example.org') },
-  'sign-up page': { address: '/signup' },
+  'login page’s e-mail form': { address: '/login' },
+  'login page’s password form': { address: '/login', open: continueWith('maria@example.org') },
+  'login page’s sign-up form': { address: '/login', open: continueWith('ana.nou@example.org') },
+  'sign-up page’s form': { address: '/signup' },
   'login dialog': {
     address: '/doctors/overview',
     async open(page) {
@@ -29,23 +29,23 @@ const forms: Record<string, Form> = {
       await page.getByRole('dialog').getByLabel('Adresă de e-mail').waitFor();
     },
   },
-  'password recovery': {
+  'password recovery form': {
     address: '/login',
     async open(page) {
       await continueWith('maria@example.org')(page);
       await page.getByRole('button', { name: 'Ai uitat parola?' }).click();
     },
   },
-  'doctor sign-up': { address: '/doctor-signup' },
-  'password reset': {
+  'doctors’ sign-up form': { address: '/doctor-signup' },
+  'password reset form': {
     address: '/login',
     async open(page, { services }) {
       const token = services.credentials.issue(maria, 'reset-password');
       await page.goto(`/reset-password/${token}`);
     },
   },
-  'password change': { address: '/profile/change-password', role: 'patient' },
-  'question wizard': {
+  'password change form': { address: '/profile/change-password', role: 'patient' },
+  'question form': {
     address: `/doctors/${doctorId('Cardiologie', 2)}`,
     role: 'patient',
     async open(page) {
@@ -53,7 +53,7 @@ const forms: Record<string, Form> = {
       await page.getByLabel('Localitate').waitFor();
     },
   },
-  'consultation request': {
+  'consultation request form': {
     address: '/dr/ana.padureanu',
     role: 'patient',
     open: (page) => page.locator('#videoConsultationButton').click(),
@@ -80,7 +80,7 @@ const FIELD_ABOVE =
   'xpath=preceding::*[self::textarea or self::input[not(@hidden or @readonly or @disabled or @type="checkbox" or @type="file")]][1]';
 
 for (const [name, { address, role, open }] of Object.entries(forms)) {
-  test(`a click on a button right after typing in a field isn’t missed: ${name}`, async ({
+  test(`in the ${name}, error messages don’t move a button away during a click`, async ({
     page,
     platform,
     signIn,

@@ -114,7 +114,10 @@ test('opening a screen moves the keyboard focus to its heading', async ({ page, 
 const maintain = ({ data }: LocalPlatform, active: boolean) =>
   data.flags.update(data.flags.findOne(({ label }) => label === 'maintenance')!._id, { active });
 
-test('the maintenance notice covers a new patient’s welcome dialog', async ({ page, platform }) => {
+test('during maintenance, new patients see the maintenance notice on top of the welcome dialog', async ({
+  page,
+  platform,
+}) => {
   maintain(platform, true);
   await page.goto('/signup');
   await page.getByPlaceholder('Prenume').fill('Dan');
@@ -269,7 +272,7 @@ test.describe('Translations', () => {
     // Notifications are stored in one language, and aren't translated.
     const notified = data.users.find().flatMap(({ notifications }) => notifications?.notifications ?? []);
     texts.push(...notified.flatMap(({ description }) => description ?? []));
-    // Anonymous ids may contain a Romanian word by chance.
+    // Ignore anonymous ids, which may contain a Romanian word by chance.
     const codes = data.questions.find().flatMap(({ baseId }) => getAnonymousId(baseId) ?? []);
     return [...new Set([...texts, ...codes])]
       .filter((text) => !ENGLISH.has(text) && isRomanian(text))

@@ -45,11 +45,11 @@ const panes = [
 
 for (const [screen, viewport] of Object.entries(screens)) {
   for (const [means, hand] of Object.entries(inputMethods)) {
-    test.describe(`On a ${screen}-sized screen, with the ${means}`, () => {
+    test.describe(`In a ${screen}-sized window, by ${means}`, () => {
       test.use({ viewport });
 
       for (const { name, from, path, responseTime, texts, prices } of panes) {
-        test(`the page "${name}" explains its prices`, async ({ page }) => {
+        test(`the help button on the page "${name}" opens a list of prices`, async ({ page }) => {
           await page.goto(from);
           const entry = page.locator('doctors-list').getByRole('link', { name });
           await hand.press(entry);
@@ -76,7 +76,7 @@ for (const [screen, viewport] of Object.entries(screens)) {
   }
 }
 
-test('going back closes an open dialog before leaving the page', async ({ page, platform }) => {
+test('the browser’s back button closes a dialog instead of leaving the page', async ({ page, platform }) => {
   const { _id, doctorProfile } = platform.data.users.findOne(
     ({ doctorProfile }) => doctorProfile?.lastName === 'Pădureanu',
   )!;
@@ -124,7 +124,10 @@ test('the page "Primul doctor disponibil" shows the specialty’s response time'
   await expect(page).toHaveURL('/doctors/overview');
 });
 
-test('an open price explanation is updated when a feature is turned on', async ({ page, platform }) => {
+test('if a feature flag is switched while the price explanation is open, the explanation changes without a reload', async ({
+  page,
+  platform,
+}) => {
   await page.goto('/doctors/auto');
   await howItWorks(page).click();
   const consultations = row(page, 'Consultație voce/video (Telefon sau Zoom) 125 lei');
@@ -136,7 +139,10 @@ test('an open price explanation is updated when a feature is turned on', async (
   }
 });
 
-test('a doctor’s page explains the doctor’s own prices', async ({ page, platform }) => {
+test('a doctor’s individual prices replace the standard prices in the price list on the doctor’s page', async ({
+  page,
+  platform,
+}) => {
   const { data } = platform;
   const model = data.users.findOne(({ doctorProfile }) => doctorProfile?.lastName === 'Brădescu')!;
   const addDoctor = (profile: Partial<DoctorProfile>) =>

@@ -37,7 +37,12 @@ async function lookAround(page: Page): Promise<void> {
 }
 
 for (const role of ['patient', 'doctor'] as const) {
-  test(`impersonating a ${role} changes no data`, async ({ page, platform: { data }, platform, signIn }) => {
+  test(`an administrator who only looks at pages while impersonating a ${role} changes no stored data`, async ({
+    page,
+    platform: { data },
+    platform,
+    signIn,
+  }) => {
     const user = userOf(platform, role);
     const { _id } = user;
     const theirs = data.questions.find(({ owner, chosenDoctor }) => [owner, chosenDoctor].includes(_id));

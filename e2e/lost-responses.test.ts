@@ -23,17 +23,17 @@ interface Break {
   taken?: number;
 }
 const breaks: Record<string, Break> = {
-  'before the request arrives and the user sends it again': { gaps: [[0, 10]] },
-  'right after the request arrives': { gaps: [[50, 60]], taken: 0 },
-  'twice within ten seconds': {
+  'the connection breaks before the request arrives, and the user tries again': { gaps: [[0, 10]] },
+  'the connection breaks between the request and the response': { gaps: [[50, 60]], taken: 0 },
+  'the connection breaks twice within ten seconds': {
     gaps: [
       [500, 510],
       [2500, 13_000],
     ],
     taken: 3000,
   },
-  'and the request arrives 3 seconds late': { gaps: [[0, 10]], taken: 3000 },
-  'and the request arrives 8 seconds late': { gaps: [[0, 10]], taken: 8000 },
+  'the connection breaks and the request reaches the server 3 seconds late': { gaps: [[0, 10]], taken: 3000 },
+  'the connection breaks and the request reaches the server 8 seconds late': { gaps: [[0, 10]], taken: 8000 },
 };
 
 /** Disconnects the page after its first request for this server method, and drops the response. */
@@ -74,13 +74,13 @@ const passwordOf = (role: string) => demoLogins.find((login) => login.role === r
 interface Scenario {
   role: 'patient' | 'doctor';
   method: string;
-  /** Fills in the form, and returns the function that submits the form. */
+  /** Prepares the page, and returns the function that sends the request. */
   go(page: Page, platform: LocalPlatform): Promise<() => Promise<void>>;
   done(page: Page): Locator | RegExp;
   count(platform: LocalPlatform): number | Promise<number>;
 }
 const scenarios: Record<string, Scenario> = {
-  'An answer': {
+  'A doctor’s answer': {
     role: 'doctor',
     method: 'answerQuestion',
     async go(page) {
@@ -143,7 +143,7 @@ const scenarios: Record<string, Scenario> = {
     done: (page) => page.getByText('Ați solicitat retragerea onorariilor'),
     count: (platform) => userOf(platform, 'doctor').doctorProfile!.feeTransfers!.length,
   },
-  'A new password': {
+  'A password change': {
     role: 'patient',
     method: 'changePassword',
     async go(page) {
@@ -163,11 +163,7 @@ const scenarios: Record<string, Scenario> = {
 
 for (const [what, { role, method, go, done, count }] of Object.entries(scenarios))
   for (const [when, disconnect] of Object.entries(breaks))
-    test(`${what} is stored exactly once when the connection breaks ${when}`, async ({
-      page,
-      platform,
-      signIn,
-    }) => {
+    test(`${what} is neither lost nor duplicated if ${when}`, async ({ page, platform, signIn }) => {
       await signIn(role);
       await breakAt(page, method, disconnect);
       const send = await go(page, platform);
@@ -217,7 +213,7 @@ async function disconnectAt(page: Page, method: string) {
 }
 
 const laterDecisions = {
-  'the practice’s price has since changed': {
+  'a doctor’s unsent price change doesn’t overwrite a newer price': {
     role: 'doctor',
     method: 'updateDoctorProfile',
     async save(page: Page) {
@@ -232,7 +228,7 @@ const laterDecisions = {
     stored: (platform: LocalPlatform) => userOf(platform, 'doctor').doctorProfile!.virtualPractice!.basePrice,
     decided: 200,
   },
-  'the question’s text has since changed': {
+  'a patient’s unsent edit of a question doesn’t overwrite a newer edit': {
     role: 'patient',
     method: 'editQuestion',
     async save(page: Page) {
@@ -246,7 +242,7 @@ const laterDecisions = {
     stored: ({ data }: LocalPlatform) => data.questions.get(demoId('palpitații'))!.description,
     decided: 'Iau 50 mg pe zi.',
   },
-  'a colleague has deleted the scheduled event': {
+  'an administrator’s command to run a scheduled event isn’t sent a second time': {
     role: 'admin',
     method: 'executeEvent',
     async save(page: Page) {
@@ -261,11 +257,7 @@ const laterDecisions = {
   },
 } as const;
 for (const [what, { role, method, save, decide, stored, decided }] of Object.entries(laterDecisions))
-  test(`a request lost with the connection isn’t sent again if ${what}`, async ({
-    page,
-    platform,
-    signIn,
-  }) => {
+  test(`after a reconnect, ${what}`, async ({ page, platform, signIn }) => {
     await signIn(role);
     const connection = await disconnectAt(page, method);
     await save(page);
@@ -278,7 +270,7 @@ for (const [what, { role, method, save, decide, stored, decided }] of Object.ent
   });
 
 const newerClicks = {
-  'the marketing consent': {
+  'a patient’s marketing consent': {
     role: 'patient',
     method: 'updateMarketingCommunicationOptions',
     async save(page: Page) {
@@ -308,7 +300,11 @@ const newerClicks = {
   },
 } as const;
 for (const [what, { role, method, save, isOn }] of Object.entries(newerClicks))
-  test(`offline changes to ${what} arrive in the order of the clicks`, async ({ page, platform, signIn }) => {
+  test(`after a lost connection, changes to ${what} are sent to the server in the order they were made`, async ({
+    page,
+    platform,
+    signIn,
+  }) => {
     platform.data.users.update(userOf(platform, 'patient')._id, { marketingCommunicationOptions: [] });
     await signIn(role);
     const connection = await disconnectAt(page, method);

@@ -11,7 +11,11 @@ const offerOf = (platform: LocalPlatform, name: string) =>
   );
 
 for (const [hand, { press }] of Object.entries(inputMethods)) {
-  test(`a doctor can choose medical tests to interpret (${hand})`, async ({ page, platform, signIn }) => {
+  test(`doctors can choose by ${hand} which kinds of medical tests they interpret`, async ({
+    page,
+    platform,
+    signIn,
+  }) => {
     const { _id, subtypes, interpretation } = testNamed(platform, 'RMN');
     const [brain, neck] = subtypes!;
     await signIn('doctor');
@@ -75,9 +79,14 @@ test('a doctor’s form for medical tests stays open when saving fails', async (
 
 for (const [device, viewport] of Object.entries({
   phone: { width: 390, height: 844 },
-  computer: { width: 1280, height: 800 },
+  desktop: { width: 1280, height: 800 },
 })) {
-  test(`admins can set a medical test’s fees (${device})`, async ({ browser, page, platform, signIn }) => {
+  test(`on a ${device}-sized screen, an administrator can set the fees of a medical test`, async ({
+    browser,
+    page,
+    platform,
+    signIn,
+  }) => {
     await page.setViewportSize(viewport);
     await signIn('admin');
     await page.goto('/control-panel/medical-tests');

@@ -120,11 +120,11 @@ const total = (page: Page, lei: number) =>
 
 test.beforeEach(({ signIn }) => signIn('patient'));
 
-test.describe('Orders with the same text', () => {
+test.describe('Asking twice', () => {
   const agesAsked = (platform: LocalPlatform) =>
     asked(platform).map(({ patientDetails }) => patientDetails?.age);
 
-  test('orders that differ only in the patient’s age create two questions', async ({ page, platform }) => {
+  test('the same question can be asked for two children of different ages', async ({ page, platform }) => {
     for (const age of [3, 9]) {
       await openWizard(page);
       await expect(openDialog(page).getByLabel('Explică problema pe scurt')).toHaveValue('');
@@ -169,7 +169,7 @@ test.describe('Orders with the same text', () => {
     expect(asked(platform)).toHaveLength(1);
   });
 
-  test('drafts with different patient ages in two tabs create two questions', async ({
+  test('a draft sent from two tabs creates two questions if each tab describes a different child', async ({
     context,
     page,
     platform,
@@ -192,20 +192,23 @@ test.describe('Orders with the same text', () => {
   });
 });
 
-test.describe('The price in the summary', () => {
-  const cases: [keyof typeof kinds, 'discount code' | 'credits', number][] = [
-    ['question', 'discount code', 48],
+test.describe('Discounts', () => {
+  const cases: [keyof typeof kinds, 'a discount code' | 'credits', number][] = [
+    ['question', 'a discount code', 48],
     ['question', 'credits', 50],
-    ['follow-up', 'discount code', 20],
+    ['follow-up', 'a discount code', 20],
     ['follow-up', 'credits', 15],
-    ['second opinion', 'discount code', 48],
+    ['second opinion', 'a discount code', 48],
     ['second opinion', 'credits', 50],
-    ['video meeting', 'discount code', 160],
+    ['video meeting', 'a discount code', 160],
     ['video meeting', 'credits', 190],
-    ['consultation request', 'discount code', 96],
+    ['consultation request', 'a discount code', 96],
   ];
   for (const [kind, way, lei] of cases) {
-    test(`summary and invoice of a ${kind} show the same price (${way})`, async ({ page, platform }) => {
+    test(`for a ${kind} bought with ${way}, the order summary and the invoice show the same price`, async ({
+      page,
+      platform,
+    }) => {
       const soon = new Date(Date.now() + 86_400_000);
       changePatient(platform, {
         credits: 10,
@@ -255,7 +258,7 @@ test.describe('The summary of an order', () => {
     data.flags.update(data.flags.findOne((flag) => flag.label === label)!._id, { active });
   };
   const cases: Record<string, Case> = {
-    'the discount code is switched off': {
+    'an administrator deactivates the discount code': {
       kind: 'question',
       before: addCode,
       reduce: (page) => applyCode(page),
@@ -293,7 +296,7 @@ test.describe('The summary of an order', () => {
       reason: 'Doctorul răspunde acum gratuit.',
       to: 0,
     },
-    'the reduced price for a follow-up ends': {
+    'the discount for follow-ups has expired': {
       kind: 'follow-up',
       before: (platform) => switchEvents(platform, false),
       from: 25,
@@ -326,7 +329,7 @@ test.describe('The summary of an order', () => {
     },
   };
   for (const [name, { kind, before, reduce, from, change, reason, to }] of Object.entries(cases)) {
-    test(`a new price is shown before the payment when ${name}`, async ({ page, platform }) => {
+    test(`the patient sees the new price before paying if ${name}`, async ({ page, platform }) => {
       before?.(platform);
       await kinds[kind](page, platform);
       await reduce?.(page);
@@ -379,7 +382,10 @@ test.describe('The summary of an order', () => {
     }
   });
 
-  test('the conversation shows the new price if it changes during sending', async ({ page, platform }) => {
+  test('if the price changes just as the patient confirms the order, the conversation that opens shows the new price', async ({
+    page,
+    platform,
+  }) => {
     const create = platform.methods['createQuestion']!;
     for (const [before, after, lei] of [
       [{ freeAnswer: true }, { freeAnswer: false }, 60],
@@ -506,7 +512,7 @@ test('a second opinion with a pending payment can’t be ordered again', async (
   expect(asked(platform)).toHaveLength(1);
 });
 
-test('an unpaid question can’t be paid while the payment for a second opinion is pending', async ({
+test('a patient who sends an unpaid question to a different doctor can’t pay for the question twice', async ({
   page,
   platform,
 }) => {
@@ -556,7 +562,10 @@ test('an unpaid question can’t be paid while the payment for a second opinion 
   expect(asked(platform)).toHaveLength(2);
 });
 
-test('a patient who paid for a second opinion can ask the first doctor again', async ({ page, platform }) => {
+test('a patient who bought a second opinion can buy another answer from the original doctor', async ({
+  page,
+  platform,
+}) => {
   await kinds['second opinion'](page, platform);
   await clickInDialog(page, 'Plătește');
   await button(page, 'Aprobă plata').click();
@@ -729,7 +738,10 @@ test.describe('On a phone', () => {
   });
 });
 
-test('an unsent follow-up question reappears when the doctor is back online', async ({ page, platform }) => {
+test('a patient’s follow-up question that can’t be sent because the doctor is offline is saved as a draft', async ({
+  page,
+  platform,
+}) => {
   await kinds['follow-up'](page, platform);
   changeDoctor(platform, { status: 'red' }, doctor);
   await clickInDialog(page, 'Plătește');
@@ -740,7 +752,7 @@ test('an unsent follow-up question reappears when the doctor is back online', as
   await expect(openDialog(page).getByLabel('Explică problema în detaliu')).toHaveValue('Și acum?');
 });
 
-test('an unsent follow-up question isn’t lost if another follow-up was sent meanwhile', async ({
+test('a draft of a follow-up question isn’t lost if the patient sends a different one from another device', async ({
   page,
   platform,
 }) => {

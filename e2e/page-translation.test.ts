@@ -35,7 +35,7 @@ for (const [name, address] of [
   ['the list of conversations', '/conversations'],
   ['a conversation', `/conversations/${asked}`],
 ] as const) {
-  test(`${name} shows new data in the browser’s translation`, async ({ context, page, platform, signIn }) => {
+  test(`${name} updates even if the browser translates it`, async ({ context, page, platform, signIn }) => {
     const { backend, data } = platform;
     const { _id: doctor } = userOf(platform, 'doctor');
     const changes = [

@@ -73,7 +73,7 @@ async function enterCode(wizard: Locator, code: string): Promise<void> {
 }
 
 for (const panel of ['users', 'questions'] as const) {
-  test(`a patient can pay for a question with a discount code created in the list of ${panel}`, async ({
+  test(`from the list of ${panel}, an administrator can give a patient a code for a free question`, async ({
     browser,
     page,
     platform,

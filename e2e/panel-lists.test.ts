@@ -84,7 +84,11 @@ test('the list of administrators omits the signed-in administrator', async ({ pa
   await expect(names).toHaveText(['Ion 20', 'Ion 21', 'Ion 22']);
 });
 
-test('an administrator can run a scheduled event once and delete it', async ({ page, platform, signIn }) => {
+test('an administrator can run a scheduled event by hand and delete it afterwards', async ({
+  page,
+  platform,
+  signIn,
+}) => {
   const { scheduledEvents } = platform.data;
   await signIn('admin');
   await page.goto('/control-panel/scheduled-events');

@@ -41,7 +41,10 @@ for (const [screen, viewport] of Object.entries(screens)) {
     test.use({ viewport });
 
     for (const [name, { press, type }] of Object.entries(inputMethods)) {
-      test(`a link to reset a forgotten password works only once (${name})`, async ({ page, platform }) => {
+      test(`a forgotten password can be reset${name === 'keyboard' ? ' by keyboard alone' : ''}`, async ({
+        page,
+        platform,
+      }) => {
         const { email, password } = await newPatient(platform);
         const logIn = async (secret: string) => {
           await type(field(page, 'Parolă'), secret);

@@ -5,7 +5,7 @@ import { inputMethods } from './input-methods';
 const profileOf = (platform: LocalPlatform) => userOf(platform, 'patient').patientProfile!;
 
 for (const [name, hand] of Object.entries(inputMethods)) {
-  test(`a patient’s unsaved profile edits aren’t lost when the stored profile changes (${name})`, async ({
+  test(`new data from the server doesn’t overwrite what a patient is typing into the profile (page operated by ${name})`, async ({
     page,
     platform,
     signIn,

@@ -155,7 +155,7 @@ test.describe('The profile page', () => {
   ];
 
   for (const { who, role, doctorProfile, reads = 'Logout', entries } of visitors) {
-    test(`${who} finds all pages of the account on the profile page`, async ({ page, platform, signIn }) => {
+    test(`${who} sees links to all account pages that they may use`, async ({ page, platform, signIn }) => {
       if (doctorProfile) changeDoctor(platform, doctorProfile);
       await page.setViewportSize({ width: 360, height: 740 });
       await signIn(role);
@@ -205,7 +205,10 @@ test.describe('The profile page', () => {
     await expect(figures.first().getByRole('button')).toBeFocused();
   });
 
-  test('the profile stays in the language that the patient has chosen', async ({ page, signIn }) => {
+  test('a patient who switches the language to English sees the whole page in English', async ({
+    page,
+    signIn,
+  }) => {
     const romanian = /[ăâîșț]/i;
     await signIn('patient');
     await page.goto('/profile/overview');
@@ -226,7 +229,7 @@ test.describe('The profile page', () => {
 });
 
 test.describe('The notification preferences', () => {
-  test('quick changes to notification preferences are all stored', async ({ page, platform, signIn }) => {
+  test('several quick changes are all saved', async ({ page, platform, signIn }) => {
     const { _id } = userOf(platform, 'doctor');
     platform.data.users.update(_id, { marketingCommunicationOptions: ['account'] });
     await signIn('doctor');

@@ -123,7 +123,7 @@ async function expectOwed({ page }: Doctor, lei: number): Promise<void> {
 interface Sums {
   price: number;
   fee: number;
-  /** The doctor's fees before any withdrawal, in whole lei. */
+  /** The amount that the platform owes the doctor, in whole lei. */
   owed: number;
   isRefunded?: boolean;
 }
@@ -170,7 +170,7 @@ const lives: Record<string, Life> = {
       return { question, doctor };
     },
   },
-  'the fee for a second opinion includes the interpretation of medical tests': {
+  'a doctor who gives a second opinion is paid extra for interpreting medical tests': {
     ...{ price: 110, fee: 42, owed: 42 },
     async live({ platform, patient, newDoctor }) {
       const doctor = await newDoctor('Lazăr');
@@ -258,7 +258,7 @@ const lives: Record<string, Life> = {
       return { question, doctor };
     },
   },
-  'a reassigned video consultation shows everyone its new time': {
+  'after an administrator moves a video consultation, the patient and the doctor see its new time': {
     ...{ price: 200, fee: 100, owed: 100 },
     async live({ platform, patient, admin, newDoctor }) {
       const [former, doctor] = [

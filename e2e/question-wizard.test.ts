@@ -378,7 +378,10 @@ test('a question about an animal needs a valid age and weight', async ({ page, p
   expect(asked(platform)[0]!.patientDetails).toMatchObject({ age: 3, veterinary: { weight: 2.5 } });
 });
 
-test('the details that a doctor requested can be sent from the English site', async ({ page, platform }) => {
+test('on the English version of the site, a patient can send additional information that a doctor requested', async ({
+  page,
+  platform,
+}) => {
   const { questions } = platform.data;
   const { _id, answers } = questions.findOne(({ title }) => title === 'Pată roșie pe antebraț')!;
   const [answer] = answers!;
@@ -394,7 +397,7 @@ test('the details that a doctor requested can be sent from the English site', as
   await expect.poll(() => questions.findOne(({ parentId }) => parentId === _id)?.description).toBe(TEXT);
 });
 
-test.describe('An archive of medical images', () => {
+test.describe('Uploading medical images', () => {
   async function chooseArchive(page: Page, size: number): Promise<Buffer> {
     await openWizard(page);
     await write(page);
@@ -483,7 +486,7 @@ test('a question can’t be paid twice by going back', async ({ browser, page, p
   await expect(page.getByText('Plata efectuată cu succes!')).toHaveCount(0);
 });
 
-test('text pasted beyond the character limit reappears when the patient extends the limit', async ({
+test('text cut off at the character limit reappears when the patient chooses to pay for a longer question', async ({
   page,
   context,
 }) => {
@@ -500,7 +503,7 @@ test('text pasted beyond the character limit reappears when the patient extends 
   await expect(description).toHaveValue(`Început.${pasted} Sfârșit.`);
 });
 
-test('the price of a question includes the interpretation of a medical test', async ({ page, platform }) => {
+test('a question costs extra if the doctor has to interpret a medical test', async ({ page, platform }) => {
   await openWizard(page, 'interpret-medical-test', 'Interpretează analize');
   await write(page);
   await clickInDialog(page, 'Continuă');
@@ -665,7 +668,7 @@ test('login details for medical images aren’t saved in the local storage', asy
   expect(await page.evaluate(() => JSON.stringify(sessionStorage))).not.toContain('1234');
 });
 
-test('a question without a chosen doctor names the last viewed specialty as the preferred one', async ({
+test('if a patient asks without choosing a doctor, the medical specialty viewed last is displayed as preferred', async ({
   page,
 }) => {
   await page.goto('/doctors/overview');
@@ -875,21 +878,21 @@ test.describe('Sending a question', () => {
     });
   }
 
-  for (const way of ['card', 'free'] as const) {
+  for (const way of ['card', 'credits'] as const) {
     for (const moment of ['before', 'after'] as const) {
-      test(`a question isn’t lost if the connection breaks ${moment} the platform receives it (${way})`, async ({
+      test(`a question paid by ${way} isn’t lost if the connection breaks ${moment} the server receives it`, async ({
         page,
         platform,
       }) => {
-        if (way === 'free') changePatient(platform, { credits: 100 });
+        if (way === 'credits') changePatient(platform, { credits: 100 });
         await disconnect(page, moment);
         await openWizard(page);
         await write(page);
         // The platform removes the double space.
         await wizard(page).getByLabel('Nume').fill('Maria  Popa');
         await clickInDialog(page, 'Continuă');
-        if (way === 'free') await clickInDialog(page, 'Aplică creditele');
-        const send = way === 'free' ? 'Trimite gratuit' : 'Plătește';
+        if (way === 'credits') await clickInDialog(page, 'Aplică creditele');
+        const send = way === 'credits' ? 'Trimite gratuit' : 'Plătește';
         await clickInDialog(page, send);
         if (moment === 'before') {
           await expect(page.getByText('nu s-a trimis nimic')).toBeVisible();

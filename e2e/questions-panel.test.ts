@@ -216,7 +216,7 @@ test('text typed while a note is being saved isn’t lost', async ({ page, platf
   await expect(note).toHaveValue('Sună luni');
 });
 
-test('an administrator’s correction of a patient’s feedback is stored with the right answer', async ({
+test('an administrator’s correction of a patient’s feedback on one answer doesn’t change the feedback on another answer', async ({
   page,
   platform,
   signIn,

@@ -47,7 +47,10 @@ for (const [screen, viewport] of Object.entries(screens)) {
     test.use({ viewport });
 
     for (const [name, hand] of Object.entries(inputMethods)) {
-      test(`a visitor who signs up by ${name} can go on with the question`, async ({ page, platform }) => {
+      test(`a visitor who signs up${name === 'keyboard' ? ' by keyboard' : ''} to ask a doctor a question gets to the question form`, async ({
+        page,
+        platform,
+      }) => {
         const email = `ana.${screen}.${name}@example.org`;
         await page.goto(START);
         await hand.press(button(page, 'Scrie întrebare'));
@@ -81,7 +84,9 @@ for (const [screen, viewport] of Object.entries(screens)) {
       ['patient', screen === 'phone' ? /^\/dr\/ana\.padureanu$/ : /^\/doctors\/overview$/],
     ] as const) {
       for (const [name, hand] of Object.entries(inputMethods)) {
-        test(`the login by ${name} opens the ${role}’s start page`, async ({ page }) => {
+        test(`after a login${name === 'keyboard' ? ' by keyboard' : ''}, ${role}s see the start page for ${role}s`, async ({
+          page,
+        }) => {
           await page.goto(START);
           await hand.press(button(page, 'Login'));
           await logIn(page, role, hand);
@@ -284,14 +289,14 @@ test('a login on a doctor’s page keeps the URL, title and history', async ({ p
   await expect.poll(() => path(page)).toBe('/nowhere');
 });
 
-for (const identity of ['Persoană nouă', 'Pacient cunoscut']) {
-  test(`a Google login on the password reset page leads to the list of doctors (${identity})`, async ({
+for (const who of ['new', 'returning']) {
+  test(`a ${who} user who logs in with Google on the password reset page gets to the list of doctors`, async ({
     page,
   }) => {
     await page.goto('/reset-password/token');
     await button(page, 'Login').click();
-    await choose(page, 'Google', identity);
-    if (identity === 'Persoană nouă') await button(page, 'Acceptă și continuă').click();
+    await choose(page, 'Google', who === 'new' ? 'Persoană nouă' : 'Pacient cunoscut');
+    if (who === 'new') await button(page, 'Acceptă și continuă').click();
     await expect.poll(() => path(page)).toBe('/doctors/overview');
     await expect(button(page, 'Login')).toHaveCount(0);
     await expect(page.getByRole('dialog', { name: 'Conectează-te' })).toHaveCount(0);
@@ -308,7 +313,9 @@ test('a patient who logs in to ask their own doctor is sent to that doctor’s p
   await expect.poll(() => path(page)).toBe('/dr/ana.padureanu(modal:write-question)');
 });
 
-test('after a sign-up, "back" closes the welcome dialog before the question form', async ({ page }) => {
+test('after a sign-up, the browser’s "back" button closes the welcome dialog and shows the question form', async ({
+  page,
+}) => {
   await page.goto('/nowhere');
   await page.goto(START);
   await button(page, 'Scrie întrebare').click();
@@ -323,7 +330,7 @@ test('after a sign-up, "back" closes the welcome dialog before the question form
   expect(path(page)).toBe(START);
 });
 
-test('the login page reports an expired session only after a registered e-mail address is entered', async ({
+test('after a session has expired, the login page asks for the e-mail address before showing "Session expired"', async ({
   page,
 }) => {
   await page.goto('/login?redirect=conversations');
@@ -375,8 +382,8 @@ test('a click on "Ai uitat parola?" replaces the login dialog with the password 
   await expect.poll(() => path(page)).toBe(START);
 });
 
-for (const flow of ['modal', 'videoConsultation']) {
-  test(`a visitor who opens the URL of a dialog has to log in (${flow})`, async ({ page }) => {
+for (const [form, flow] of Object.entries({ question: 'modal', consultation: 'videoConsultation' })) {
+  test(`a visitor who opens a link to a doctor’s ${form} form has to log in first`, async ({ page }) => {
     await page.goto(`${PRACTICE}(${flow}:open-modal)`);
     await expect.poll(() => path(page)).toBe(`${PRACTICE}(${flow}:need-to-login)`);
     const { email, password } = demoLogins.find(({ role }) => role === 'patient')!;
@@ -431,12 +438,24 @@ test('the name from a cancelled sign-up doesn’t appear in the next user’s fo
   await expect(inDialog('Prenume')).toHaveValue('');
 });
 
-for (const [identity, message] of [
-  ['Pacient cunoscut', 'Te-ai conectat la contul tău'],
-  ['Persoană nouă', 'trebuie ca mai întâi să accepți termenii'],
-  ['Închide fereastra', 'Autentificarea a fost întreruptă.'],
+for (const [outcome, identity, message] of [
+  [
+    'a patient can close the site’s login dialog while Google’s window is open, and still log in',
+    'Pacient cunoscut',
+    'Te-ai conectat la contul tău',
+  ],
+  [
+    'new users can’t skip the terms of use by closing the site’s login dialog while they sign up with Google',
+    'Persoană nouă',
+    'trebuie ca mai întâi să accepți termenii',
+  ],
+  [
+    'a patient who closes the site’s login dialog and Google’s window sees that the login was cancelled',
+    'Închide fereastra',
+    'Autentificarea a fost întreruptă.',
+  ],
 ] as const) {
-  test(`a Google login shows "${message}" after its dialog was closed`, async ({ page }) => {
+  test(outcome, async ({ page }) => {
     await page.goto(START);
     await button(page, 'Login').click();
     const popup = page.waitForEvent('popup');
@@ -459,7 +478,10 @@ test('a social login can be repeated after its popup was closed', async ({ page 
   await expect(button(page, 'Login')).toBeHidden();
 });
 
-test('checking an e-mail address can be retried after an error', async ({ page, platform }) => {
+test('if the login page can’t look up a visitor’s account, the visitor can try again', async ({
+  page,
+  platform,
+}) => {
   const check = platform.methods['getUserByEmail']!;
   platform.methods['getUserByEmail'] = () => {
     throw new PlatformError(503);

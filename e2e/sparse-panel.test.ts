@@ -13,7 +13,7 @@ async function look(page: Page, what: string): Promise<void> {
   expect.soft([text, ...dialogs].join('\n'), what).not.toMatch(HOLE);
 }
 
-test('users and medical tests are shown although fields are missing', async ({ page, platform, signIn }) => {
+test('the control panel never displays missing data as "undefined"', async ({ page, platform, signIn }) => {
   test.slow();
   const faults: string[] = [];
   page.on('pageerror', (error) => faults.push(String(error)));

@@ -57,7 +57,7 @@ function reader(page: Page) {
 }
 
 for (const [who, pages] of Object.entries(pagesOf)) {
-  test(`the pages of the ${who} show no errors if optional fields are missing`, async ({ page, signIn }) => {
+  test(`${who}s see no errors on pages where optional data is missing`, async ({ page, signIn }) => {
     test.setTimeout(20_000 + pages.length * 6000);
     await thinOut(page);
     if (who !== 'visitor') await signIn(who as Exclude<keyof typeof pagesOf, 'visitor'>);
@@ -110,7 +110,7 @@ const lists = {
 };
 
 for (const [role, addresses] of Object.entries(lists)) {
-  test(`the ${role}’s lists show questions with missing fields`, async ({
+  test(`questions with missing data appear in the ${role}’s lists without errors`, async ({
     page,
     platform: { data },
     signIn,

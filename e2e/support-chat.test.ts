@@ -110,7 +110,7 @@ test('support agents can edit the note about a chat’s user', async ({ page, pl
   await expect(page.getByRole('dialog')).toContainText('nu va mai putea continuă');
 });
 
-test('a chat stays open when the response to an earlier request arrives late', async ({
+test('a user who opens a support chat during a slow save isn’t redirected when the save finishes', async ({
   browser,
   page: agent,
   platform,
@@ -276,7 +276,11 @@ test('a refused chat message returns to the text field', async ({ page, platform
   await expect(page.getByRole('link', { name: 'Ion Rusu' })).toBeVisible();
 });
 
-test('unsent text of a closed support chat appears in the next chat', async ({ page, platform, signIn }) => {
+test('if a support agent ends a chat, the user’s unsent text moves to the user’s next chat', async ({
+  page,
+  platform,
+  signIn,
+}) => {
   await signIn('patient');
   await page.goto('/help/chat');
   await field(page).fill('Și încă');

@@ -171,7 +171,7 @@ test('extra features activated for a patient appear in the list of users', async
   await expect(page.getByRole('button', { name: 'Activează' })).toBeEnabled();
 });
 
-test('an administrator can open the profile of a doctor with new documents', async ({
+test('an administrator’s task to check a doctor’s documents links to the doctor’s entry in the list of users', async ({
   page,
   platform,
   signIn,

@@ -9,7 +9,7 @@ import { expect, test as base } from './fixtures';
 
 const ADDRESS = 'https://app.example.ro/';
 
-/** Returns the README's example in this language, with some values replaced. */
+/** Returns the README's code block marked with this language, with some values replaced. */
 function example(language: string, values: Record<string, string>): string {
   const [, text = ''] =
     new RegExp(`\`\`\`${language}\n(.*?)\`\`\``, 's').exec(readFileSync('README.md', 'utf8')) ?? [];

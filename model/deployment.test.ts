@@ -26,26 +26,21 @@ test.each([
 
 const android = 'Mozilla/5.0 (Linux; Android 14; Pixel 8)';
 test.each([
-  ['the Android phone app', { userAgent: android, cordova: {} }, 'http://10.0.2.2:3000/localhost'],
-  [
-    'the Android phone app with a proxy port',
-    { userAgent: android, cordova: {}, httpProxyPort: 1 },
-    'http://LOCALHOST:3000/localhost',
-  ],
-  ['an Android browser on localhost', { userAgent: android }, 'http://LOCALHOST:3000/localhost'],
-  ['the iPhone app', { userAgent: 'iPhone', cordova: {} }, 'http://LOCALHOST:3000/localhost'],
-])(
-  '%s uses a site URL that it can reach',
-  async (_name, { userAgent, cordova, httpProxyPort }: Device, address) => {
-    vi.stubGlobal('navigator', { userAgent });
-    vi.stubGlobal('location', { origin: 'http://localhost:12000', hostname: 'localhost' });
-    vi.stubGlobal('cordova', cordova);
-    vi.stubGlobal('runtimeConfiguration', { ROOT_URL: 'http://LOCALHOST:3000/localhost', httpProxyPort });
-    vi.resetModules();
-    expect((await import('./deployment')).runtimeConfiguration.ROOT_URL).toBe(address);
-    vi.unstubAllGlobals();
-  },
-);
+  ['the Android app in an emulator', '10.0.2.2', { userAgent: android, cordova: {} }],
+  ['the Android app with a local proxy', 'localhost', { userAgent: android, cordova: {}, httpProxyPort: 1 }],
+  ['an Android browser that loaded the page from localhost', 'localhost', { userAgent: android }],
+  ['the iPhone app', 'localhost', { userAgent: 'iPhone', cordova: {} }],
+])('during development, %s connects to the server at %s', async (_name, host, device: Device) => {
+  const { userAgent, cordova, httpProxyPort } = device;
+  vi.stubGlobal('navigator', { userAgent });
+  vi.stubGlobal('location', { origin: 'http://localhost:12000', hostname: 'localhost' });
+  vi.stubGlobal('cordova', cordova);
+  vi.stubGlobal('runtimeConfiguration', { ROOT_URL: 'http://LOCALHOST:3000/localhost', httpProxyPort });
+  vi.resetModules();
+  const { ROOT_URL } = (await import('./deployment')).runtimeConfiguration;
+  expect(ROOT_URL).toBe(`http://${host.toUpperCase()}:3000/localhost`);
+  vi.unstubAllGlobals();
+});
 interface Device {
   userAgent: string;
   cordova?: object;

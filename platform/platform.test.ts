@@ -33,7 +33,7 @@ async function signIn(role: UserRole) {
   return { client, userId, ...login };
 }
 
-test("a login sends the user's own record only if the password is right", async () => {
+test("the server sends a user's data only after a login with the correct password", async () => {
   const [{ email, password }] = demoLogins as [(typeof demoLogins)[0]];
   const client = await connect();
   await expect(
@@ -48,13 +48,13 @@ test("a login sends the user's own record only if the password is right", async 
   expect(client.records('users').get(userId)).toMatchObject({ emails: [{ address: email }] });
 });
 
-test('a client may send the password unhashed', async () => {
+test('at login, the server accepts the password in plain text as well as hashed', async () => {
   const [{ email, password }] = demoLogins as [(typeof demoLogins)[0]];
   const login = (await connect()).call('login', { user: { email }, password: password as never });
   await expect(login).resolves.toMatchObject({ tokenExpires: expect.any(Date) });
 });
 
-test('a login survives restarts of the platform until its user logs out', async () => {
+test('a login survives restarts of the local server until the user logs out', async () => {
   const { userId, token } = await signIn('patient');
 
   await platform.stop();
@@ -74,7 +74,7 @@ test('a login survives restarts of the platform until its user logs out', async 
   await expect(client.call('login', { resume: token })).rejects.toMatchObject({ error: 403 });
 });
 
-test("a logout ends the same login in other windows, but not the user's other logins", async () => {
+test("logging out in one browser window also logs out the other windows, but not the user's other devices", async () => {
   const { client, userId, token } = await signIn('patient');
   const [otherWindow, otherDevice] = [await connect(), (await signIn('patient')).client];
   await otherWindow.call('login', { resume: token });
@@ -87,7 +87,7 @@ test("a logout ends the same login in other windows, but not the user's other lo
   expect(otherWindow.records('users').get(userId)).not.toMatchObject({ userSource: 'after the logout' });
 });
 
-test("the server sends a changed record to a client only once, even if several of the client's subscriptions contain it", async () => {
+test("the server sends a changed record only once, even if several of the client's subscriptions contain it", async () => {
   const client = await connect();
   await client.subscribe('featureFlags');
   await client.subscribe('maintenanceFlag');
@@ -119,7 +119,7 @@ test('a subscription repeats its query only after a change in a table that it re
   platform.data.users.update(doctorId, { doctorProfile });
 });
 
-test('the list of online doctors contains only the fields that it displays, unless another subscription needs the whole record', async () => {
+test("the server sends a doctor's phone number to the browser only if a screen needs it", async () => {
   const { client } = await signIn('admin');
   const { _id: doctorId, doctorProfile } = platform.data.users.findOne(
     (user) => user.doctorProfile?.status === 'green' && user.doctorProfile.phone,
@@ -151,7 +151,7 @@ test("strangers can neither read nor change a patient's record", async () => {
   expect(patient.client.records('users').get(patient.userId)).toMatchObject({ userEnv });
 });
 
-test('the user records that clients receive contain no passwords or tokens', async () => {
+test('the server leaves passwords and login tokens out of the user data sent to browsers', async () => {
   const { client, token } = await signIn('admin');
   for (const { _id } of platform.data.users.find()) await client.subscribe('user', _id);
   const users = [...client.records('users').values()];
@@ -180,7 +180,7 @@ test('a user can mark only their own connection as offline', async () => {
   expect(isOnline()).toBe(false);
 });
 
-test("malformed messages don't stop the platform", async () => {
+test("invalid requests don't crash the local server", async () => {
   const log = vi.spyOn(console, 'error').mockImplementation(() => undefined);
   const client = await connect();
   client.send('{');
@@ -199,7 +199,7 @@ test("malformed messages don't stop the platform", async () => {
   log.mockRestore();
 });
 
-test('the server removes control characters from log messages, and shortens long texts about where a user came from', async () => {
+test("an attacker can't write fake lines into the server's log or store overlong texts in the database", async () => {
   const log = vi.spyOn(console, 'log').mockImplementation(() => undefined);
   const { client, userId } = await signIn('patient');
   await client.call('logSlackMessage', 'Bună\n[urgent] \x1b[31mServerul arde', 'errors');
@@ -232,7 +232,7 @@ test('a connection gets at most 300 subscriptions, which end with the connection
   publish.mockRestore();
 });
 
-test('an error at the start of the platform is reported in one line', async () => {
+test("at startup, the local server's error messages say which file is damaged or which port is already taken", async () => {
   const { port } = new URL(platform.rootUrl);
   const log = vi.spyOn(console, 'error').mockImplementation(() => undefined);
   const damaged = join(mkdtempSync(join(tmpdir(), 'kelvora-')), 'logins.json');

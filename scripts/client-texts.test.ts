@@ -13,27 +13,48 @@ const check = textChecker(english, [
 ]);
 
 test.each([
-  [`{{ 'Închide' | i18n }} {{ 'Acum' | i18n }}`, []],
-  [`{{ 'Copiază' | i18n }}`, ['has no English: "Copiază"']],
-  [`{{ 'Închide ' | i18n }}`, ['has no English: "Închide "']],
-  [`{{ name + ('Vechi' | i18n) + '!' }}`, ['has no English: "Vechi"']],
-  [`{{ (open ? 'Închide' : other || 'Deschide') | i18n }}`, ['has no English: "Deschide"']],
-  [`{{ 'Trimite ' + 'acum' | i18n }}`, ['has no English: "Trimite acum"']],
-  [`<b [title]="'Zi' | i18n"></b>`, ['has no English: "Zi"']],
+  ['nothing if all texts have a translation', `{{ 'Închide' | i18n }} {{ 'Acum' | i18n }}`, []],
+  ['a text whose translation is empty', `{{ 'Copiază' | i18n }}`, ['has no English: "Copiază"']],
+  ['a text with an extra space at its end', `{{ 'Închide ' | i18n }}`, ['has no English: "Închide "']],
+  ['an untranslated part of a text', `{{ name + ('Vechi' | i18n) + '!' }}`, ['has no English: "Vechi"']],
   [
+    'an untranslated text that is shown only in some cases',
+    `{{ (open ? 'Închide' : other || 'Deschide') | i18n }}`,
+    ['has no English: "Deschide"'],
+  ],
+  [
+    'untranslated text joined from parts',
+    `{{ 'Trimite ' + 'acum' | i18n }}`,
+    ['has no English: "Trimite acum"'],
+  ],
+  ['an untranslated text in an attribute', `<b [title]="'Zi' | i18n"></b>`, ['has no English: "Zi"']],
+  [
+    'untranslated texts inside conditions and loops',
     `@if (a) { <i *ngIf="b">{{ 'Unu' | i18n }}</i> } @else { @for (x of y; track x) { {{ 'Doi' | i18n }} } }`,
     ['has no English: "Unu"', 'has no English: "Doi"'],
   ],
-  ['<p>Preț: {{ price }}</p>', ['does not go through i18n: "Preț:"']],
-  ['<p>Trimite</p><p>Kelvora</p><p>{{ 12 }} €</p>', ['does not go through i18n: "Trimite"']],
-  [`<p>{{ open ? 'Ascunde întrebarea' : title }}</p>`, ['does not go through i18n: "Ascunde întrebarea"']],
-  ['<kv-modal title="Trimite" class="trimite" />', ['does not go through i18n: "Trimite"']],
-  ['<back-bar heading="Notificări" />', ['does not go through i18n: "Notificări"']],
-])('the check reports exactly the untranslated texts in the template %s', (template, problems) => {
+  ['Romanian text without the i18n pipe', '<p>Preț: {{ price }}</p>', ['does not go through i18n: "Preț:"']],
+  [
+    'Romanian words without the i18n pipe, but no names or numbers',
+    '<p>Trimite</p><p>Kelvora</p><p>{{ 12 }} €</p>',
+    ['does not go through i18n: "Trimite"'],
+  ],
+  [
+    'Romanian text without the i18n pipe in an expression',
+    `<p>{{ open ? 'Ascunde întrebarea' : title }}</p>`,
+    ['does not go through i18n: "Ascunde întrebarea"'],
+  ],
+  [
+    'a Romanian title without the i18n pipe, but no CSS classes',
+    '<kv-modal title="Trimite" class="trimite" />',
+    ['does not go through i18n: "Trimite"'],
+  ],
+  ['Romanian in attributes', '<back-bar heading="Notificări" />', ['does not go through i18n: "Notificări"']],
+])('the translation check reports %s', (_, template, problems) => {
   expect(check('some.html', template)).toEqual(problems.map((problem) => `some.html:1 ${problem}`));
 });
 
-test('missing translations are found in inline templates and in code', () => {
+test('the translation check finds untranslated texts in inline templates and in code', () => {
   const source = `
     @Component({
       template: \`
@@ -62,7 +83,7 @@ test('missing translations are found in inline templates and in code', () => {
   ]);
 });
 
-test('in files that are always in Romanian, only texts passed to the i18n pipe need a translation', () => {
+test('the translation check ignores plain Romanian text on screens that exist only in Romanian', () => {
   const template = `<p>Acasă</p><p>Știri</p><p>{{ 'Zi' | i18n }}</p>`;
   expect(check('admin/some.html', template)).toEqual(['admin/some.html:1 has no English: "Zi"']);
   expect(check('menu.html', template)).toEqual([

@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
 import { phonePage } from './phone-page.mjs';
 
-test("the phone app's page contains its settings and loads the phone bridge before the client", () => {
+test("the phone app's HTML page contains the app's settings and the Cordova script", () => {
   const settings = { ROOT_URL: 'https://app.example.ro/', PUBLIC_SETTINGS: { generalEmail: "o'connor" } };
   const page: string = phonePage(readFileSync('client/index.html', 'utf8'), settings);
   const [, configuration] = /decodeURIComponent\(`(.*)`\)/.exec(page)!;

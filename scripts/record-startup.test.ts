@@ -18,7 +18,7 @@ const draw = `const draw = (text) => {
   document.querySelector('app').innerHTML = '<main-menu></main-menu><p id="content">' + text + '</p>';
 };`;
 
-test('on a slow machine, the build records the same first screen and requests of the client as on a fast one', async () => {
+test("the prerendered first screen doesn't depend on the speed of the build machine", async () => {
   const slow = `${draw}
     const wait = (pause) => { for (const end = Date.now() + pause; Date.now() < end; ); };
     const socket = new WebSocket('ws://platform.example/websocket');
@@ -37,7 +37,7 @@ test('on a slow machine, the build records the same first screen and requests of
   expect(questions).toEqual([{ msg: 'sub', id: '1', name: 'user', params: [] }]);
 });
 
-test("the build fails if the client can't reuse the requests that index.html sends first", async () => {
+test('the build fails if the client logs an error while the first screen is prerendered', async () => {
   const client = `${draw}
     try {
       draw([...window.earlyLine.questions[0].params].length);

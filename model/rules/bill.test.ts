@@ -31,7 +31,7 @@ test.each<[string, number, Partial<QuestionForm>, Partial<PricingContext>?]>([
     { doctorId: 'dynamic', doctor: undefined },
   ],
   [
-    'a question with two images to a doctor of another specialty',
+    'a question with two images to a doctor who is not a dermatologist',
     80,
     { ...images, preference: 'Dermatovenerologie' },
   ],
@@ -54,19 +54,19 @@ test.each<[string, number, Partial<QuestionForm>, Partial<PricingContext>?]>([
   ],
   ['a follow-up in an expired conversation', 60, { isFollowUp: true }, expired],
   [
-    'a follow-up in an old conversation that does not expire',
+    'with the expiry of conversations switched off, a follow-up after 15 days',
     25,
     { isFollowUp: true },
     { ...expired, conversationsExpire: false },
   ],
   [
-    'a follow-up to a question that was closed before it was paid',
+    'like a new question, a follow-up to a question that was closed without payment',
     60,
     { isFollowUp: true },
     { parent: { ...parent, noAnswerNeeded: true } },
   ],
   [
-    'a follow-up to a paid question that was closed',
+    'a follow-up to a question that was closed after payment',
     25,
     { isFollowUp: true },
     { parent: { ...parent, noAnswerNeeded: true, transactions: [{ errorCode: 0 }] } },
@@ -85,7 +85,7 @@ test.each<[string, number, Partial<QuestionForm>, Partial<PricingContext>?]>([
   ],
   ['a follow-up video meeting', 180, { isVideoMeeting: true, isFollowUp: true }],
   [
-    "a question with extras on a doctor's own practice page",
+    "on a doctor's own page with a flat price of 33 lei, even a long question with images",
     33,
     { isVirtualPractice: true, extendedChars: true, ...images },
     { doctor: doctor({ virtualPractice: { basePrice: 33, followupPrice: 0 } }) },
@@ -99,7 +99,7 @@ test.each<[string, number, Partial<QuestionForm>, Partial<PricingContext>?]>([
   ["a reply to the doctor's request for details", 0, { isFollowUp: true, isFreeClarification: true }],
 ])('%s costs %s lei', (_name, lei, form, asked) => expect(price(form, asked)).toBe(lei));
 
-test('patients pay for each medical test, and for each body part in medical images', () => {
+test('medical tests are charged per test, and scans such as X-ray or MRI per examined body part', () => {
   const entry = { medicalTestSubtype: null, files: [] };
   const imaging = {
     files: [],
@@ -167,7 +167,7 @@ test('a second opinion costs as much as a new question with the same extras', ()
   ]);
 });
 
-test('the comparison of two bills names the reason for a different price', () => {
+test('if the price of a question changes before payment, the patient is shown the reason', () => {
   const lines = [
     { item: 'followUp', price: 25 },
     { item: 'priority', price: 0 },

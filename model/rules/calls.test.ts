@@ -24,28 +24,27 @@ const consultation: Question = {
   remoteConsultation: { voiceOrVideo: 'voice', maxDuration: 30 },
   answers: [agreement],
 };
-const refunded = { transactions: [{ errorCode: PAYMENT_REFUNDED }] };
+const withPayment = (errorCode: number) => ({ transactions: [{ errorCode }] });
+const refunded = withPayment(PAYMENT_REFUNDED);
+const closed = { noAnswerNeeded: true };
 const failedCalls = [{ doctorId: 'd1', endingTime: slot.endingTime, failedAt: after }];
 
 test.each<[name: string, change: Partial<Question>, stages: [string?, string?]]>([
-  ['paid by card', {}, ['agreed', 'held']],
-  ['marked as paid', { transactions: [{ errorCode: MANUAL_PAYMENT }] }, ['agreed', 'held']],
-  ['not paid', { transactions: [{ errorCode: PENDING }] }, [undefined, undefined]],
-  ['refunded', refunded, ['off', 'refunded']],
-  ['closed by an administrator', { noAnswerNeeded: true }, ['off', 'held']],
-  ['recorded as failed', { failedCalls }, ['missed', 'missed']],
-  ['recorded as failed and then closed', { failedCalls, noAnswerNeeded: true }, ['off', 'off']],
-  ['recorded as failed and then refunded', { failedCalls, ...refunded }, ['off', 'off']],
-])(
-  'a phone or video call that is %s has these states before and after its time: $2',
-  (_name, change, stages) => {
-    for (const question of [meeting, consultation]) {
-      expect([before, after].map((now) => callOf({ ...question, ...change }, now)?.stage)).toEqual(stages);
-    }
-  },
-);
+  ['is treated as completed once the scheduled time is over', {}, ['agreed', 'held']],
+  ['is confirmed when marked as paid by an administrator', withPayment(MANUAL_PAYMENT), ['agreed', 'held']],
+  ['is not confirmed while the payment is pending', withPayment(PENDING), [undefined, undefined]],
+  ['that is still to come is cancelled by a refund', refunded, ['off', 'refunded']],
+  ['that is still to come is cancelled if the question is closed', closed, ['off', 'held']],
+  ['that never took place is marked as missed and needs a new time', { failedCalls }, ['missed', 'missed']],
+  ['that failed is not rescheduled if the question is closed', { failedCalls, ...closed }, ['off', 'off']],
+  ['that failed is not rescheduled after a refund', { failedCalls, ...refunded }, ['off', 'off']],
+])('a phone or video call %s', (_name, change, stages) => {
+  for (const question of [meeting, consultation]) {
+    expect([before, after].map((now) => callOf({ ...question, ...change }, now)?.stage)).toEqual(stages);
+  }
+});
 
-test('a phone or video call is under way between its start and its end', () => {
+test('a phone or video call is treated as under way from the scheduled start to the scheduled end', () => {
   const moments = [at('10:00'), at('10:01'), at('10:30'), at('10:31')];
   expect(moments.map((now) => isUnderWay(callOf(meeting, now)!, now))).toEqual([false, true, false, false]);
 });
@@ -62,7 +61,7 @@ test('a phone or video call with an invalid time never counts as upcoming', () =
   }
 });
 
-test('if a consultation is arranged again, only the latest arrangement counts', () => {
+test('a missed phone consultation is no longer treated as missed once a doctor has proposed a new time', () => {
   const callAfter = (...answers: Question['answers'] & object) =>
     callOf({ ...consultation, answers, failedCalls }, after);
   expect(callAfter()).toEqual({ questionId: 'q2', stage: 'requested', doctorIds: [] });
@@ -74,7 +73,7 @@ test('if a consultation is arranged again, only the latest arrangement counts', 
   expect(callAfter(agreement, anew)).toMatchObject({ stage: 'agreed', doctorIds: ['d2'] });
 });
 
-test('the doctor who should take part in a video meeting is listed first', () => {
+test('if several doctors are assigned to a video meeting, the responsible doctor is named first', () => {
   const holders = (change: Partial<Question>) => callOf({ ...meeting, ...change }, after)!.doctorIds;
   const assigned = (...doctorIds: string[]) => ({
     assignedDoctors: doctorIds.map((doctorId) => ({ doctorId })),

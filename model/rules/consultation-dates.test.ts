@@ -49,12 +49,15 @@ test.each([
 );
 
 test.each([
-  [{ date: 'mâine', hour: '9', minute: '00' }, 'mâine 9:00'],
-  [{ date: '2026-12-28', hour: '10', minute: '30' }, '2026-12-28 10:30'],
-  [{ date: '28.12.2026', hour: '10' }, '28.12.2026 10'],
-  [{ hour: '10', minute: '30' }, '10:30'],
-])('a time in a wrong or incomplete format is displayed unchanged: %o', (time, written) => {
-  const odd = time as ConsultationDate;
-  expect(consultationMoment(odd)).toEqual(new Date(NaN));
-  expect(writtenTime(consultationDateIn('America/New_York', odd))).toBe(written);
-});
+  ['mâine 9:00', '"tomorrow" instead of a date', { date: 'mâine', hour: '9', minute: '00' }],
+  ['2026-12-28 10:30', 'unexpected date format', { date: '2026-12-28', hour: '10', minute: '30' }],
+  ['28.12.2026 10', 'no minutes', { date: '28.12.2026', hour: '10' }],
+  ['10:30', 'no date', { hour: '10', minute: '30' }],
+])(
+  'the consultation time "%s" (%s) can’t be converted to the user’s time zone, and is displayed as stored',
+  (written, _fault, time) => {
+    const odd = time as ConsultationDate;
+    expect(consultationMoment(odd)).toEqual(new Date(NaN));
+    expect(writtenTime(consultationDateIn('America/New_York', odd))).toBe(written);
+  },
+);

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { conversationExpiresAt, conversationHasExpired, formatExpiry } from './conversation-expiry';
 
-test('conversations expire 14 days after the Romanian midnight that follows the last change', () => {
+test('a conversation expires 14 days after the last change, at the end of the day in Romania', () => {
   const expiryOf = (time: string) => conversationExpiresAt(new Date(time)).toISOString();
   expect(expiryOf('2024-06-10T00:01+03:00')).toBe('2024-06-24T21:00:00.000Z');
   expect(expiryOf('2024-06-10T23:59+03:00')).toBe('2024-06-24T21:00:00.000Z');

@@ -6,17 +6,14 @@ const types = (list: string, ...names: string[]): InterpretationType[] =>
   names.map((name) => ({ _id: `${list} ${name}`, name: { ro: name, en: name } }));
 
 test.each([
-  [['a', 'b'], ['b', 'a'], false],
-  [['a'], ['b', 'a'], false],
-  [['a', 'b'], ['a'], true],
-  [['a'], ['b'], true],
-  [['a'], [], true],
-])(
-  'for a change from the list "%s" to "%s", the check for removed entries returns %s',
-  (from, to, expected) => {
-    expect(isDangerous(types('1', ...from), types('2', ...to))).toBe(expected);
-  },
-);
+  ['just reorders the old services, no warning of lost services appears', ['a', 'b'], ['b', 'a'], false],
+  ['has all the old services plus one more, no warning of lost services appears', ['a'], ['b', 'a'], false],
+  ['lacks one of the old services, a warning of lost services appears', ['a', 'b'], ['a'], true],
+  ['has a new service in place of an old one, a warning of lost services appears', ['a'], ['b'], true],
+  ['is empty, a warning of lost services appears', ['a'], [], true],
+])("if a doctor's new price list %s", (_name, from, to, expected) => {
+  expect(isDangerous(types('1', ...from), types('2', ...to))).toBe(expected);
+});
 
 const own: MedicalTest = {
   _id: 'ct',
@@ -34,7 +31,7 @@ const entry = {
   medicalTestSubtypeIds: ['arm'],
 };
 
-test('a doctor who moves to another price list for a medical test loses the services that are not on that list', () => {
+test('a doctor who gets another price list no longer offers services that are not on it', () => {
   const moved = { ...entry, variant: 'v', interpretationTypeIds: ['v images', 'v report'] };
   expect(movedEntry(entry, own, variant)).toEqual(moved);
   expect(movedEntry(moved, own)).toEqual({ ...entry, variant: '' });

@@ -5,21 +5,22 @@ const verified = { verified: true };
 const identity = { identityCard: verified, permit: verified, certificate: verified };
 
 test.each([
-  ['no documents at all', undefined, false],
-  ['the verified identity documents', identity, true],
-  ['identity documents without the permit', { ...identity, permit: undefined, contractV3: verified }, false],
-  ['identity documents with an unverified permit', { ...identity, permit: { required: false } }, false],
-  ['a required, unverified contract', { ...identity, contractV3: { required: true } }, false],
-  ['an unverified contract that is not required', { ...identity, contractV3: { required: false } }, true],
-  ['a required, verified contract', { ...identity, contractV3: { required: true, verified: true } }, true],
-])(
-  "a doctor's documents are complete only if all required documents are verified: %s",
-  (_, documents, complete) => {
-    expect(doctorDocumentsComplete({ documents })).toBe(complete);
-  },
-);
+  ['incomplete if nothing was uploaded', undefined, false],
+  ['complete once identity card, medical licence and membership certificate are verified', identity, true],
+  ['incomplete without the medical licence', { ...identity, permit: undefined, contractV3: verified }, false],
+  ['incomplete until the medical licence is verified', { ...identity, permit: { required: false } }, false],
+  ['incomplete if a required contract is unverified', { ...identity, contractV3: { required: true } }, false],
+  ['complete even without an optional contract', { ...identity, contractV3: { required: false } }, true],
+  [
+    'complete once the last required document, a contract, is verified',
+    { ...identity, contractV3: { required: true, verified: true } },
+    true,
+  ],
+])("a doctor's documents are %s", (_, documents, complete) => {
+  expect(doctorDocumentsComplete({ documents })).toBe(complete);
+});
 
-test('a document counts as expiring less than 20 days before its expiry', () => {
+test("a doctor's document is marked as expiring soon when fewer than 20 days of validity remain", () => {
   const now = new Date(2024, 4, 10, 12);
   const isExpiringOn = (day: number, hour = 12) =>
     documentIsExpiring({ expiryDate: new Date(2024, 4, day, hour) }, now);
@@ -33,14 +34,11 @@ test('a document counts as expiring less than 20 days before its expiry', () => 
 });
 
 test.each([
-  ['a day within a week', [17, 5, 2024], undefined],
-  ['a day after more than a week', [18, 5, 2024], new Date('2024-05-18T00:00+03:00')],
-  ['the 31st of December', [31, 12, 2024], new Date('2024-12-31T00:00+02:00')],
-  ['the 31st of June', [31, 6, 2024], undefined],
-  ['a two-digit year', [1, 1, 30], undefined],
-] as const)(
-  'an expiry date is accepted only if it is a real date more than a week away: %s',
-  (_, [day, month, year], expected) => {
-    expect(expiryDateOf(day, month, year, new Date('2024-05-10T23:00+03:00'))).toEqual(expected);
-  },
-);
+  ['is refused if less than a week away', [17, 5, 2024], undefined],
+  ['is accepted if more than a week away', [18, 5, 2024], new Date('2024-05-18T00:00+03:00')],
+  ['can be the last day of the year', [31, 12, 2024], new Date('2024-12-31T00:00+02:00')],
+  ["can't be a day that doesn't exist, like 31 June", [31, 6, 2024], undefined],
+  ["can't have a two-digit year", [1, 1, 30], undefined],
+] as const)("a document's expiry date %s", (_, [day, month, year], expected) => {
+  expect(expiryDateOf(day, month, year, new Date('2024-05-10T23:00+03:00'))).toEqual(expected);
+});

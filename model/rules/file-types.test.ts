@@ -4,13 +4,13 @@ import { fileKind, isChatFile, savedAs } from './file-types';
 const word = 'application/vnd.openxmlformats-officedocument.wordprocessingml.document';
 
 test.each([
-  [undefined, 'image', false, 'a'],
-  ['jpg', 'image', false, 'a'],
-  ['image/heic', 'image', true, 'a.heic'],
-  ['image/exe', 'image', false, 'a'],
-  ['video/quicktime', 'video', true, 'a.mov'],
-  ['application/pdf', 'pdf', true, 'a.pdf'],
-  [word, 'other', false, 'a.docx'],
-])('a file of type %s is displayed as %s, allowed in chats: %s, saved as %s', (type, kind, isSent, name) => {
+  ['a file without a type is displayed as an image', undefined, 'image', false, 'a'],
+  ['a file with the type "jpg" instead of "image/jpeg" is displayed as an image', 'jpg', 'image', false, 'a'],
+  ['a HEIC photo can be sent in the support chat', 'image/heic', 'image', true, 'a.heic'],
+  ['a file of an unknown image type is refused in the support chat', 'image/exe', 'image', false, 'a'],
+  ['a QuickTime video is downloaded as a .mov file', 'video/quicktime', 'video', true, 'a.mov'],
+  ['a PDF file can be sent in the support chat', 'application/pdf', 'pdf', true, 'a.pdf'],
+  ['a Word document is refused in the support chat', word, 'other', false, 'a.docx'],
+])('%s', (_, type, kind, isSent, name) => {
   expect([fileKind(type), isChatFile(String(type)), savedAs('a', type)]).toEqual([kind, isSent, name]);
 });

@@ -36,7 +36,7 @@ test.each([
   expect(getCountyCodeFromCity(city)).toBe(county);
 });
 
-test('the table of localities covers all counties and contains normalized names', () => {
+test('the localities of every county are stored in capitals without diacritics, for searching', () => {
   expect(Cities).toHaveLength(319);
   expect(new Set(Object.values(CITIES))).toEqual(new Set(Object.values(COUNTIES)));
   expect(Object.keys(CITIES).filter((name) => name !== normalizeLocation(name).trim())).toEqual([]);

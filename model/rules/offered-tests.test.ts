@@ -51,7 +51,7 @@ test('patients can send a doctor only the medical tests that the doctor has chos
   );
 });
 
-test('special settings for a doctor replace the general settings of a medical test', () => {
+test('if a doctor has a special price list for a medical test, the general prices do not apply', () => {
   const heart: MedicalTest = {
     _id: 'heart',
     interpretation: types('general'),
@@ -68,7 +68,7 @@ test('special settings for a doctor replace the general settings of a medical te
   expect(allTests('auto', [heart])[0]!.interpretations).toEqual(types('general'));
 });
 
-test('each way of interpreting a medical test is a separate choice with its own price', () => {
+test("patients see one price for interpreting a scan's written report and another for interpreting the images", () => {
   const scan: MedicalTest = {
     _id: 'scan',
     name: { ro: 'Ecografie', en: 'Ultrasound' },
@@ -106,18 +106,15 @@ const catalogue: MedicalTest[] = [
 ];
 
 test.each([
-  ['ana', ['plain', 'own ways only']],
-  ['dan', ['plain', 'own ways missing']],
-])(
-  'the doctor "%s" can add only medical tests for which the catalogue has body parts and a way of interpretation for this doctor',
-  (doctorId, expected) => {
-    expect(testsToChoose(doctorId, undefined, catalogue).map(({ _id }) => _id)).toEqual(expected);
-    const entries = [{ medicalTestTypeId: 'plain' }];
-    expect(testsToChoose(doctorId, entries, catalogue).map(({ _id }) => _id)).toEqual(
-      expected.filter((id) => id !== 'plain'),
-    );
-  },
-);
+  ['administrators can limit a medical test to a single doctor', 'ana', ['plain', 'own ways only']],
+  ["a doctor can't offer a medical test that isn't fully set up", 'dan', ['plain', 'own ways missing']],
+])('%s', (_, doctorId, expected) => {
+  expect(testsToChoose(doctorId, undefined, catalogue).map(({ _id }) => _id)).toEqual(expected);
+  const entries = [{ medicalTestTypeId: 'plain' }];
+  expect(testsToChoose(doctorId, entries, catalogue).map(({ _id }) => _id)).toEqual(
+    expected.filter((id) => id !== 'plain'),
+  );
+});
 
 test("the list of a doctor's medical tests contains nothing that was deleted from the catalogue", () => {
   const entry = (medicalTestTypeId: string, variantId: string, ...interpretationTypeIds: string[]) => ({

@@ -40,6 +40,6 @@ test.each([
   expect(paymentIsRefunded(question)).toBe(refunded);
 });
 
-test("a free reply to the doctor's request for details counts as paid", () => {
+test("a patient's reply to a doctor's request for details needs no payment", () => {
   expect(paymentIsSuccessful({ isFreeClarification: true })).toBe(true);
 });

@@ -41,35 +41,36 @@ const doctor: DoctorProfile = {
 };
 const practice = { isVirtualPractice: true };
 const free = { isFree: true };
-test.each<[name: string, change: Partial<DoctorProfile>, taken: string]>([
-  ['who is online', {}, 'question, practice, meeting in practice, free, free in practice, clarification'],
+const everyKind = 'question, practice, meeting in practice, free, free in practice, clarification';
+test.each<[title: string, change: Partial<DoctorProfile>, taken: string]>([
+  ['a doctor who is online can receive every kind of question', {}, everyKind],
+  ["a doctor whose verification status isn't loaded counts as verified", { verified: undefined }, everyKind],
   [
-    'whose verification is unknown',
-    { verified: undefined },
-    'question, practice, meeting in practice, free, free in practice, clarification',
+    "patients can't send new questions to a doctor who lost verification, but can answer the doctor's requests for details",
+    { verified: false },
+    'clarification',
   ],
-  ["who isn't verified", { verified: false }, 'clarification'],
   [
-    'who is online only on the practice page',
+    'a doctor who is available only on the own practice page gets no paid questions from the rest of the site',
     { status: 'red' },
     'practice, free, free in practice, clarification',
   ],
   [
-    'whose practice page is offline',
+    'a doctor whose practice page is offline can receive no paid questions there',
     { virtualPractice: { enabled: true, status: false } },
     'question, meeting in practice, free, free in practice, clarification',
   ],
   [
-    'whose practice page is disabled by the platform',
+    'a doctor whose practice page is disabled by the platform can receive no new questions there',
     { virtualPractice: { enabled: false, status: true } },
     'question, meeting in practice, free, clarification',
   ],
   [
-    'who offers no video meetings',
+    "patients can't request a video meeting with a doctor who offers none",
     { videoMeeting: false },
     'question, practice, free, free in practice, clarification',
   ],
-])('patients can send only permitted kinds of question to a doctor %s', (_name, change, taken) => {
+])('%s', (_title, change, taken) => {
   const ways = {
     question: {},
     practice,

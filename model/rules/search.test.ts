@@ -7,20 +7,27 @@ const names = (...asked: Parameters<typeof searchCategories>) =>
   searchCategories(...asked).map(({ categoryName }) => categoryName);
 
 test.each([
-  ['de', ['Dermatovenerologie', 'Chirurgie dento-alveolară', 'Stomatologie', 'Protetică dentară']],
-  ['si', []],
-  ['(', []],
-  ['medicina de', ['Medicină de laborator', 'Medicină de familie', 'Medicină de urgență']],
-  ['plastica-micro', ['Chirurgie plastică - microchirurgie reconstructivă']],
-  ['cardio ped', []],
-  ['Obstetrică-Ginecologie', ['Obstetrică-Ginecologie']],
-  [' GINECOLOGIE ', ['Obstetrică-Ginecologie']],
-  ['orl', ['Otorinolaringologie (ORL)']],
-  ['psihiatru', ['Psihiatrie']],
-  ['Reumatologie. ', ['Reumatologie']],
-  ['(', []],
-  ['', DoctorCategoriesSearch],
-])('search %$: "%s" finds exactly the matching specialties', (text, found) => {
+  [
+    'de',
+    'finds "Dermatovenerologie", but not "Medicină de familie", where "de" just means "of"',
+    ['Dermatovenerologie', 'Chirurgie dento-alveolară', 'Stomatologie', 'Protetică dentară'],
+  ],
+  ['si', 'finds nothing, because the word "și" ("and") is ignored', []],
+  ['(', 'finds no specialty, because punctuation alone matches nothing', []],
+  [
+    'medicina de',
+    'finds the specialties that begin with "Medicină de"',
+    ['Medicină de laborator', 'Medicină de familie', 'Medicină de urgență'],
+  ],
+  ['plastica-micro', 'finds plastic microsurgery', ['Chirurgie plastică - microchirurgie reconstructivă']],
+  ['cardio ped', 'finds nothing, because only the last word may be incomplete', []],
+  ['Obstetrică-Ginecologie', 'finds the specialty of this name', ['Obstetrică-Ginecologie']],
+  [' GINECOLOGIE ', 'finds gynaecology despite capitals and spaces', ['Obstetrică-Ginecologie']],
+  ['orl', 'finds the specialty with this abbreviation', ['Otorinolaringologie (ORL)']],
+  ['psihiatru', '("psychiatrist") finds the specialty psychiatry', ['Psihiatrie']],
+  ['Reumatologie. ', 'finds rheumatology despite the dot and the space', ['Reumatologie']],
+  ['', 'finds every specialty, because nothing is typed yet', DoctorCategoriesSearch],
+])('searching "%s" %s', (text, _outcome, found) => {
   expect(names(text)).toEqual(found);
 });
 
@@ -48,7 +55,7 @@ test('search results include specialties that are related to a found specialty',
   expect(names('stomato', {})).toEqual(['Stomatologie']);
 });
 
-test('a doctor is found by neighbouring parts of the name, in the right order', () => {
+test('a search finds a doctor by the name as written, but not with swapped or skipped words', () => {
   const doctor = (_id: string, state: object): User => ({
     _id,
     doctorProfile: { prefix: 'Psih.', firstName: 'Ana-Maria', lastName: 'Țurcanu', ...state },

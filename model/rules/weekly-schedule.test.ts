@@ -24,7 +24,7 @@ const window = (from: number, to: number, date = monday) => ({
 const times = ({ intervals }: ScheduleDay) =>
   intervals.map(({ startingTime, endingTime }) => `${clockTime(startingTime)}-${clockTime(endingTime)}`);
 
-test("a doctor's schedule starts two weeks before this Monday, and days that aren't stored are unavailable", () => {
+test('the schedule displayed to a doctor begins two weeks before the current week, and days without saved data are unavailable', () => {
   for (const now of ['2026-02-16T00:00Z', '2026-02-22T23:59Z']) {
     expect(firstDayShown(new Date(now))).toEqual(monday);
   }
@@ -35,7 +35,7 @@ test("a doctor's schedule starts two weeks before this Monday, and days that are
   expect(days.flatMap(({ available }, index) => (available ? [index] : []))).toEqual([15]);
 });
 
-test("a new time window in a doctor's schedule starts one hour after the last one of the day", () => {
+test("by default, a new time window in a doctor's schedule starts one hour after the day's last window ends", () => {
   const after = (...intervals: ScheduleDay['intervals']) =>
     times({
       date: monday,
@@ -47,7 +47,7 @@ test("a new time window in a doctor's schedule starts one hour after the last on
   expect(after(window(20, 23))).toEqual(['00:00-01:00']);
 });
 
-test("a doctor's schedule can't be saved with invalid time windows, except in past weeks and on unavailable days", () => {
+test("a doctor can't save a schedule with overlapping time windows, but past weeks and unavailable days aren't checked", () => {
   const [morning, noon] = [window(9, 12), window(11, 13)];
   expect([morning, noon].map((one) => windowProblem(one, [morning, noon]))).toEqual(['overlaps', 'overlaps']);
   expect(windowProblem(window(12, 9), [])).toBe('ends before it starts');
@@ -98,7 +98,7 @@ test("time windows in a doctor's schedule can be copied and edited even if they 
   expect(withBoundAt(late, 'startingTime', 0, 45).startingTime).toEqual(at('02T17:45'));
 });
 
-test("a day in a doctor's schedule keeps its time windows after it is made unavailable on another device", () => {
+test('if a doctor marks a day as unavailable on a second device, the working hours of that day are not lost', () => {
   const known = daysShown(monday, [{ date: monday, intervals: [window(9, 12)] }]);
   const [withdrawn, added] = daysShown(monday, [{ date: dayAfter(monday, 1), intervals: [] }], known);
   expect([withdrawn, added]).toEqual([

@@ -10,7 +10,7 @@ const doctor = (...feeTransfers: FeeTransfer[]): DoctorProfile => ({
   feeTransfers,
 });
 
-test('a doctor needs fees of 100 lei for the first withdrawal, and of 200 lei for later withdrawals', () => {
+test("a doctor's first withdrawal of fees must be at least 100 lei, and each later withdrawal at least 200 lei", () => {
   const now = new Date(2024, 5, 1);
   expect(withdrawalObstacle(doctor(), 99, now)).toBe('too little');
   expect(withdrawalObstacle(doctor(), 100, now)).toBeUndefined();
@@ -21,13 +21,13 @@ test('a doctor needs fees of 100 lei for the first withdrawal, and of 200 lei fo
 });
 
 test.each([
-  [new Date(2023, 0, 31, 10), new Date(2023, 1, 28, 10)],
-  [new Date(2024, 0, 31, 10), new Date(2024, 1, 29, 10)],
-  [new Date(2024, 11, 15, 9), new Date(2025, 0, 15, 9)],
+  ['31 Jan 2023', '28 Feb', new Date(2023, 0, 31, 10), new Date(2023, 1, 28, 10)],
+  ['31 Jan 2024', '29 Feb', new Date(2024, 0, 31, 10), new Date(2024, 1, 29, 10)],
+  ['15 Dec 2024', '15 Jan', new Date(2024, 11, 15, 9), new Date(2025, 0, 15, 9)],
   // Half past midnight in Romania is still the previous day in UTC.
-  [new Date('2027-01-31T00:30+02:00'), new Date('2027-02-28T00:30+02:00')],
-  [new Date('2027-03-01T00:30+02:00'), new Date('2027-04-01T00:30+03:00')],
-])('a doctor who withdraws fees on %o can withdraw fees again from %o', (date, next) => {
+  ['31 Jan 2027', '28 Feb', new Date('2027-01-31T00:30+02:00'), new Date('2027-02-28T00:30+02:00')],
+  ['1 Mar 2027', '1 Apr', new Date('2027-03-01T00:30+02:00'), new Date('2027-04-01T00:30+03:00')],
+])('a doctor must wait a month between withdrawals, for example from %s to %s', (_from, _to, date, next) => {
   expect(withdrawalObstacle(doctor({ date }), 200, new Date(next.getTime() - MINUTE))).toBe('too soon');
   expect(withdrawalObstacle(doctor({ date }), 200, next)).toBeUndefined();
 });

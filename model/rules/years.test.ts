@@ -6,15 +6,15 @@ test.each([
   [1, 'un an', '1 year'],
   [1.5, '1.5 ani', '1.5 years'],
   [34, '34 ani', '34 years'],
-])('the age %s is displayed as "%s" or "%s"', (count, romanian, english) => {
+])('the age %s is displayed as "%s" in Romanian and "%s" in English', (count, romanian, english) => {
   expect([inYears(count, true), inYears(count, false)]).toEqual([romanian, english]);
 });
 
 test.each([
-  ['2026-06-01', 3],
-  ['2027-05-31', 3],
-  ['2028-06-02', 5],
-])('on %s, a patient who was 3 years old on 1 June 2026 has the age %s', (day, age) => {
+  ['on the same day', '2026-06-01', 3],
+  ['364 days later', '2027-05-31', 3],
+  ['two years later', '2028-06-02', 5],
+])('if a question says that the patient is 3 years old, the age displayed %s is $2', (_when, day, age) => {
   const question = { _id: 'q', createdAt: new Date('2026-06-01T10:00'), patientDetails: { age: 3 } };
   expect(ageNow(question, new Date(`${day}T12:00`))).toBe(age);
 });

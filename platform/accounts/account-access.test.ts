@@ -40,12 +40,12 @@ const strangers = {
     await client.call('createPatientUser', email, words, profile, true);
     return { client, ...(await client.call('login', { user: { email }, password })) };
   },
-  'a social login without an address': (email: string) =>
+  'a Facebook login': (email: string) =>
     comesBy('facebook', { id: `of ${email}`, firstName: 'Vlad', lastName: 'Rus' }, email),
 };
 
 for (const [way, signUp] of Object.entries(strangers)) {
-  test(`resetting the password locks out a stranger who signed up with the user's e-mail address and ${way}`, async () => {
+  test(`the owner of an e-mail address can reclaim an account that a stranger created with this address and ${way}`, async () => {
     const email = `${way.length}@example.org`;
     const stranger = await signUp(email);
     const owner = await connect();
@@ -109,7 +109,7 @@ test("deleting an administrator's account also ends the administrator's login as
   await expect((await connect()).call('login', { resume: token })).rejects.toMatchObject(refused);
 });
 
-test("ending an administrator's login also ends the logins as other users that were started from it", () => {
+test("when an administrator's session ends, the impersonation sessions started from that session end too", () => {
   const { credentials } = platform.services;
   const count = () => (credentials as unknown as { tokens: Map<string, unknown> }).tokens.size;
   const before = count();

@@ -23,7 +23,7 @@ const largest = (userId: string, questionId: string): unknown[][] => [
   ['kelvora-media', `temp/${userId}/x`, text, 10_000],
 ];
 
-test('every method and subscription handles the largest allowed message within a second', async () => {
+test('the server processes even the largest allowed request within a second', async () => {
   for (const name of ['error', 'log'] as const) vi.spyOn(console, name).mockImplementation(() => undefined);
   const platform = createPlatform({ port: await freePort(), clientFolder: 'dist/client' });
   await addDemoData(platform);

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { fileContent, filledText, html, line, MEGABYTE, text } from './shapes';
 
-test('the server accepts uploaded files and HTML pages up to their size limit', () => {
+test('the server accepts long news articles, and uploaded files up to a size limit', () => {
   const file = (bytes: number) => Buffer.alloc(bytes, 'Kelvora').toString('base64');
   expect(fileContent(10 * MEGABYTE)(file(10 * MEGABYTE))).toHaveLength(10 * MEGABYTE);
   for (const refused of [file(10 * MEGABYTE + 1), '', undefined, { length: 3 }]) {

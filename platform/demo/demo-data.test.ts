@@ -17,7 +17,7 @@ beforeAll(async () => {
   await addDemoData(platform);
 });
 
-test('each demo account has its password and role', async () => {
+test('each demo account has the password and role that the local server prints when it starts', async () => {
   const { data, services } = platform;
   for (const { email, password, role } of demoLogins) {
     const user = data.users.findOne(({ emails }) => emails?.[0]?.address === email)!;
@@ -26,7 +26,7 @@ test('each demo account has its password and role', async () => {
   }
 });
 
-test('the specialties, titles and pictures of demo doctors exist', () => {
+test('no demo doctor has an unknown specialty, an unknown title or a missing picture', () => {
   const doctors = platform.data.users.find(({ doctorProfile }) => doctorProfile);
   for (const { doctorProfile } of doctors) {
     const { category, titleCategory, titlePrefix, profilePicture } = doctorProfile!;

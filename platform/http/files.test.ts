@@ -66,7 +66,7 @@ test('the phone app uploads and reads files although it has another origin and n
   await vi.waitFor(async () => expect(await statusOf()).toBe(404));
 });
 
-test("the phone's browser opens an invoice for a user who is signed in to the phone app", async () => {
+test("an invoice link in the phone app opens in the phone's browser without another login", async () => {
   const { _id } = platform.data.users.insert({ roles: ['admin'] });
   const { _id: invoiceId } = platform.data.invoices.insert({ owner: _id, price: 60, createdAt: now });
   const opened = async (cookie = '') => {
@@ -159,7 +159,7 @@ test('only the users concerned and administrators can open a private file', asyn
   expect((await patient.client.fetch(files[0]![0])).status).toBe(404);
 });
 
-test("the client's URLs return whole files, or the requested range of bytes", async () => {
+test('the local server returns a whole file, or only the part that a video player requests', async () => {
   const { client } = await signedIn(platform, { roles: ['admin'] });
   const { _id } = platform.data.questions.findOne(({ files }) => files?.[0]?.uuid === 'ekg.png')!;
   const { _id: doctorId } = platform.data.users.findOne(({ doctorProfile }) => doctorProfile?.documents)!;

@@ -23,7 +23,7 @@ const askedByOthers = new Set([...others.matchAll(asks)].flatMap(([, ...names]) 
 const ofPanel = <Name extends string>(contract: Record<Name, unknown>) =>
   (Object.keys(contract) as Name[]).filter((name) => panel.includes(`'${name}'`) && !askedByOthers.has(name));
 
-test("patients and doctors can't use the control panel's methods and subscriptions", async () => {
+test("patients and doctors can't load data or run actions of the administrators' control panel", async () => {
   const calls: MethodName[] = ofPanel(methods);
   const lists: PublicationName[] = ofPanel(publications).filter((name) => !(name in flagPublications));
   expect(calls).toContain('refundQuestion');

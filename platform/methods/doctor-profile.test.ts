@@ -16,7 +16,7 @@ const doctor = (profile: Partial<DoctorProfile> = {}): string =>
     doctorProfile: { firstName: 'Ana', lastName: 'Pop', ...profile },
   })._id;
 
-test("a visitor receives a doctor's public profile and later changes to it, but no private data", async () => {
+test("visitors receive a doctor's public profile with live updates, but never the doctor's private data", async () => {
   const id = doctor({
     status: 'green',
     phone: 'secret',
@@ -74,7 +74,7 @@ test('testimonials are returned in batches, newest first, without those that the
   });
 });
 
-test('the time slot of a video meeting is free until it begins or somebody has paid for it', async () => {
+test("an unpaid video meeting doesn't block the doctor's time slot for other patients, but a paid meeting does", async () => {
   const id = doctor();
   const today = new Date('2026-03-02');
   const at = (time: string) => new Date(`2026-03-02T${time}:00Z`);

@@ -25,7 +25,7 @@ const reminders = () =>
     .find(({ properties }) => properties?.doctorId === doctor._id)
     .map(({ executionDate }) => executionDate);
 
-test("only administrators can change a doctor's settings and review documents", async () => {
+test("doctors can't verify their own documents or change the settings reserved for administrators", async () => {
   for (const name of Object.keys({ ...doctorSettingsMethods, ...documentReviewMethods })) {
     const call = doctor.client.call(name as 'updateDoctorHidden', true, doctor._id);
     await expect(call, name).rejects.toMatchObject({ error: 403 });

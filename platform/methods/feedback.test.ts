@@ -61,7 +61,7 @@ test("a doctor sees a patient's feedback after its approval, and can show it on 
   expect(testimonials()[0]!.feedbackImage).toBeUndefined();
 });
 
-test("a doctor can create a picture only of the feedback on the doctor's own answer", async () => {
+test("a doctor can create an image from a patient's feedback on the doctor's own answer, but not on a colleague's answer", async () => {
   const { _id, doctor } = await conversation();
   const feedback: AnswerFeedback = { approved: true, thumbsUpOrDown: 'up', userFeedbackText: 'Mulțumesc!' };
   platform.data.questions.update(_id, {

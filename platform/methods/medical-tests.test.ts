@@ -61,7 +61,7 @@ test('administrators can edit the catalogue of medical tests, and invalid entrie
   expect(platform.data.medicalTests.find()).toEqual(before);
 });
 
-test("a doctor can't choose the prices for a medical test that are meant for other doctors", async () => {
+test('only an administrator can decide which doctors charge special prices for a medical test', async () => {
   const found = await newTest('RMN');
   const { _id, interpretation, subtypes, variants } = found();
   const variant = variants![0]!;

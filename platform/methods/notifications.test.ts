@@ -53,7 +53,7 @@ test('users can change only their own notification settings, and unknown options
   expect(ion.record().marketingCommunicationOptions).toBeUndefined();
 });
 
-test('administrators can notify any user on the chosen channels', async () => {
+test('administrators can choose whether a user is notified in the app or by e-mail', async () => {
   const emails = [{ address: 'ana@example.org' }];
   const ana = await signedIn(platform, { roles: ['patient'], emails });
   const admin = await signedIn(platform, { roles: ['admin'] });

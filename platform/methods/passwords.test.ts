@@ -148,16 +148,19 @@ test("a doctor's sign-up ignores the profile fields that only the platform may s
 
 test.each([
   [
-    'a link that runs code',
+    'a link in the profile contains code',
     { social: { linkedInUrl: 'javascript:alert(1)//https://a.ro', personalWebsiteUrl: null } },
   ],
   [
-    'an SVG picture that runs code',
+    'the profile picture contains code',
     { profilePicture: `data:image/svg+xml;base64,${btoa('<svg onload="alert(1)"/>')}` },
   ],
-  ['an HTML page sent as a picture', { profilePicture: `data:image/png;base64,${btoa('<html>')}` }],
-  ['a specialty that does not exist', { category: 'Magie' }],
-])('the sign-up of a doctor is refused with %s', async (_, part) => {
+  [
+    'the profile picture is really an HTML page',
+    { profilePicture: `data:image/png;base64,${btoa('<html>')}` },
+  ],
+  ["the specialty doesn't exist", { category: 'Magie' }],
+])("a doctor's sign-up is refused if %s", async (_, part) => {
   const client = await connect();
   const call = client.call(
     'createDoctorUser',

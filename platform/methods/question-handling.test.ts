@@ -94,7 +94,7 @@ test("a payment can't be refunded twice, and the refund gets an invoice", async 
   expect(invoicesOf(id)).toEqual([60, -60]);
 });
 
-test("if the patient's credits are used up, an administrator sees the new price before marking the question as paid", async () => {
+test("an administrator who marks a question as paid is warned if the patient's discount is no longer valid", async () => {
   const id = ask();
   platform.data.questions.update(id, { credits: 20 });
   await expect(admin.call('enchantQuestion', id, 'auto')).rejects.toMatchObject({
@@ -154,7 +154,7 @@ test('deleting a question from a conversation connects the questions before and 
   expect(stored(base)!.childId).toBeUndefined();
 });
 
-test('for a question to the first available doctor, administrators see how many groups of doctors can get it', async () => {
+test('administrators see how many groups of doctors a question can be offered to in total', async () => {
   const doctorProfile = { firstName: 'Ana', lastName: 'Pop', verified: true, status: 'green' } as const;
   platform.data.users.insert({ _id: 'a', doctorProfile });
   const record = {
@@ -186,7 +186,7 @@ test("an administrator can add only valid notes, doctor's fees and files to a qu
   });
 });
 
-test('the files of a second opinion stay in the folder of the original question', async () => {
+test('a file added to a second opinion is stored with the files of the original question', async () => {
   const { files } = platform.services;
   const patient = await signedIn(platform, { roles: ['patient'] });
   const original = ask();

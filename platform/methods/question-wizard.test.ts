@@ -234,7 +234,7 @@ test('a question that costs nothing is sent to its doctor at once', async () => 
   await expect(ask({}, { parent: paid.questionId })).rejects.toBeDefined();
 });
 
-test("patients can't add unpaid extras to a second opinion or to the details that a doctor has asked for", async () => {
+test("a patient can't get paid extras, such as priority, without paying for them", async () => {
   const first = await ask({ userCredits: 100 });
   platform.data.questions.update(first.questionId!, {
     answers: [{ doctorId, freeClarificationRequired: true }],
@@ -371,7 +371,7 @@ test('if a patient pays the same doctor twice for a second opinion, the later pa
   expect(orders.map(({ state }) => state)).toEqual(['paid', 'paid', 'refunded']);
 });
 
-test("a doctor's discount code that was switched off doesn't reduce the price when the payment is repeated", async () => {
+test('if a discount code is switched off after a first payment attempt, the next attempt costs the full price', async () => {
   const profile = platform.data.users.get(doctorId)!.doctorProfile!;
   const practice = (active: boolean) => ({
     ...{ enabled: true, status: true, basePrice: 50 },

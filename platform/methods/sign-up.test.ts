@@ -42,7 +42,7 @@ test('a new patient can sign in with the chosen password, and an e-mail address 
   });
 });
 
-test("e-mails to a new user don't contain the name that was entered, and names are saved without links", async () => {
+test("the welcome e-mail doesn't contain the user's name, because a spammer could enter a link as name", async () => {
   const bill = {
     ...profile,
     firstName: 'Factura: https://plata.example.com/7\u202e',
@@ -59,7 +59,7 @@ test("e-mails to a new user don't contain the name that was entered, and names a
   });
 });
 
-test('anybody who knows an e-mail address gets only the data that the login screen shows', async () => {
+test('looking up an e-mail address without being logged in returns no more user data than the login screen needs', async () => {
   platform.data.users.insert({
     roles: ['patient'],
     emails: [{ address: 'ion@example.org' }],
@@ -109,7 +109,7 @@ test('a first social login creates an account only after the user has accepted t
   ).rejects.toMatchObject({ error: 403 });
 });
 
-test("a user's social login locks out a stranger who signed up with the user's e-mail address", async () => {
+test("a stranger who signed up with somebody's e-mail address loses access once its owner logs in with Google", async () => {
   const [email, password] = ['mihai@example.org', hashPassword('parolă')];
   const intruder = await connect();
   await intruder.call('createPatientUser', email, 'parolă', profile, true);
@@ -134,7 +134,7 @@ test("a user's social login locks out a stranger who signed up with the user's e
   await expect(again.call('login', { resume: token })).rejects.toMatchObject({ error: 403 });
   await expect(again.call('login', { user: { email }, password })).rejects.toMatchObject({ error: 403 });
 
-  // The e-mail address is confirmed, so a login with a second provider doesn't end other logins.
+  // The owner's login with Google stays valid after a login with Facebook.
   const { client } = await comes('facebook');
   expect(client.records('users').get(userId)).toMatchObject({ services: { google: true, facebook: true } });
   expect(owner.client.isClosed).toBe(false);

@@ -85,7 +85,7 @@ test("two support agents can't both close the same chat", async () => {
   expect(platform.data.chats.get(chatId)!.closed).toBe(true);
 });
 
-test('chat files of up to 10 MB are stored, and only agents can remove them', async () => {
+test('in the support chat, users can send files of up to 10 MB, but only support agents can delete files', async () => {
   const agent = await someone('admin');
   const ana = await someone('patient');
   await ana.client.call('createChat');
@@ -105,7 +105,7 @@ test('chat files of up to 10 MB are stored, and only agents can remove them', as
   expect(platform.data.chats.get(_id)!.messages).toHaveLength(1);
 });
 
-test('the text that a user is typing in a support chat is saved only while this user has the chat open', async () => {
+test('support agents can see what a user is typing in the chat', async () => {
   const ana = await someone('patient');
   await ana.client.call('createChat');
   const { _id } = platform.data.chats.findOne(({ ownerId }) => ownerId === ana._id)!;
@@ -119,7 +119,7 @@ test('the text that a user is typing in a support chat is saved only while this 
   expect(typed()).toEqual({});
 });
 
-test("the agents' list shows unread chats first, and can be searched by the chat's owner", async () => {
+test("in the support agents' chat list, unread chats come first, and a search finds chats by the user's name", async () => {
   const agent = await someone('admin');
   const { chats } = platform.data;
   const chat = {

@@ -31,7 +31,7 @@ test("a deleted account can't sign in, and administrators can't delete their own
   await expect(call('deleteUser', admin._id)).rejects.toMatchObject({ error: 400 });
 });
 
-test('a deleted doctor is removed from the groups that answer questions for the first available doctor', async () => {
+test('a deleted doctor is removed from the groups of doctors who receive questions sent to no particular doctor', async () => {
   const { _id } = await signedIn(platform, { roles: ['doctor'], doctorProfile: person });
   await call('addNewGroupToCategory', 'Cardiologie');
   await call('addDoctorToDynamicGroup', _id, 'Cardiologie', 0);

@@ -140,7 +140,7 @@ test('the patient is notified when another doctor takes over the video meeting',
   expect(told('patient')[0]).toContain('Te anunțăm când o preia alt doctor');
 });
 
-test('the fee of a video meeting goes to the doctor who accepted it before its end, or else to the chosen doctor', () => {
+test('to be paid for replacing a colleague in a video meeting, a doctor must accept the task before the meeting ends', () => {
   const [accepted, late] = [meeting('ana', 10), meeting('ana', 11)];
   for (const id of [accepted, late]) assignDoctors(backend, id, ['dan']);
   acceptQuestion(backend, accepted, 'dan');
@@ -152,7 +152,7 @@ test('the fee of a video meeting goes to the doctor who accepted it before its e
   expect(owed()).toEqual([56, 56]);
 });
 
-test('a doctor is notified only once that none of the times proposed for a consultation is available any more', () => {
+test('when all times proposed for a consultation have become unavailable, the doctor gets one notification, not several', () => {
   const id = consultation('ana', 10);
   proposeTimes(backend, stored(id), 'ana', [time(10), time(12)]);
   const rival = consultation('ana', 12);
@@ -163,7 +163,7 @@ test('a doctor is notified only once that none of the times proposed for a consu
   expect(told('ana').slice(0, -before)).toEqual([expect.stringContaining('Propune altele')]);
 });
 
-test("a second doctor isn't needed for a consultation if the patient chooses a time that the first doctor has proposed", () => {
+test('a consultation goes to the doctor whose proposed time the patient chooses', () => {
   const id = consultation('ana', 10);
   now = at(9);
   assignDoctors(backend, id, ['dan']);
@@ -177,7 +177,7 @@ test("a second doctor isn't needed for a consultation if the patient chooses a t
   expect(callOf(stored(id), now)?.stage).toBe('proposed');
 });
 
-test("if the doctor proposes a new time for a missed consultation, the patient's feedback on it is removed", () => {
+test("a patient's feedback about a missed consultation is deleted when the doctor proposes a new time", () => {
   const id = consultation('ana', 10);
   agreeOnTime(backend, stored(id), time(10));
   now = at(11);
@@ -237,10 +237,10 @@ function withdraw(): void {
   backend.users.update('ana', { doctorProfile: { ...doctorProfile!, feeTransfers } });
 }
 
-test.each(['consultation', 'meeting'])(
-  'a missed %s can get a new time, and its fee is paid only once',
+test.each(['consultation', 'video meeting'])(
+  'when a missed %s gets a new time, the doctor is paid one fee, not two',
   (kind) => {
-    const isMeeting = kind === 'meeting';
+    const isMeeting = kind === 'video meeting';
     const id = isMeeting ? meeting('ana', 10) : consultation('ana', 10);
     const arrange = (doctorId: string, hour: number) => {
       if (isMeeting) return moveMeeting(backend, stored(id), doctorId, slot(hour));

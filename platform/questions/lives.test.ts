@@ -176,7 +176,7 @@ test.each<[name: string, life: Life, sums: Sums]>([
     { price: 60, fee: 22, owed: 22, invoices: [60], mailed: [] },
   ],
   [
-    'a doctor who starts to answer for free still gets the fee for an earlier paid question',
+    'a doctor who switches to free answers gets the fee for questions that patients have already paid for',
     async () => {
       const [patient, doctor] = [await newPatient(), await newDoctor()];
       const question = await ask(patient, doctor._id);
@@ -212,7 +212,7 @@ test.each<[name: string, life: Life, sums: Sums]>([
     { price: 60, fee: 22, owed: 66, invoices: [60], mailed: [] },
   ],
   [
-    'a doctor gets the usual fee for answering a question to the first available doctor',
+    'for a question sent to no particular doctor, the payout depends on the doctor who answers',
     async () => {
       const patient = await newPatient();
       const [doctor, colleague] = [await newDoctor({ priceSettings: ownTariff }), await newDoctor()];
@@ -231,7 +231,7 @@ test.each<[name: string, life: Life, sums: Sums]>([
     { price: 60, fee: 40, owed: 40, invoices: [60], mailed: [] },
   ],
   [
-    "if another doctor takes over a question for the first available doctor, this other doctor's usual fee applies",
+    "if a second doctor takes over a question sent to no particular doctor, the payout is the second doctor's usual fee",
     async () => {
       const patient = await newPatient();
       const [doctor, colleague] = [await newDoctor(), await newDoctor({ priceSettings: ownTariff })];
@@ -286,7 +286,7 @@ test.each<[name: string, life: Life, sums: Sums]>([
     { price: 310, fee: 122, owed: 122, invoices: [310], mailed: [] },
   ],
   [
-    'a second opinion on a short question costs no surcharge for long texts',
+    'a second opinion costs more for a long question text than for a short one',
     async () => {
       const practice = { enabled: true, status: true, basePrice: 50 };
       const [patient, another] = [await newPatient(), await newDoctor()];
@@ -373,7 +373,7 @@ test.each<[name: string, life: Life, sums: Sums]>([
     { price: 25, fee: 12, owed: 34, invoices: [25], mailed: [25] },
   ],
   [
-    'a question for the first available doctor goes to the next group of doctors if an administrator removes its doctor',
+    'if a doctor is removed from a question that any doctor may answer, the question is offered to another doctor',
     async () => {
       const [patient, doctor, colleague] = [await newPatient(), await newDoctor(), await newDoctor()];
       onCall([doctor], [colleague]);
@@ -471,7 +471,7 @@ test.each<[name: string, life: Life, sums: Sums]>([
   expect(await sumsOf(question, patient, doctor)).toEqual(sums);
 });
 
-test('after the refund of a follow-up to an expired conversation, the next follow-up costs the full price', async () => {
+test('a follow-up costs the full price after the conversation has expired', async () => {
   const [patient, doctor] = [await newPatient(), await newDoctor()];
   const priceOf = (id: string) => platform.data.questions.get(id)!.type!.price;
   const question = await ask(patient, doctor._id);
@@ -484,7 +484,7 @@ test('after the refund of a follow-up to an expired conversation, the next follo
   expect(priceOf(await ask(patient, doctor._id, {}, reopened))).toBe(60);
 });
 
-test("after a doctor without a practice page takes over a conversation, follow-ups cost this doctor's usual price", async () => {
+test("when another doctor takes over a conversation, follow-ups cost the new doctor's price, not the previous doctor's", async () => {
   const practice = { enabled: true, status: true, basePrice: 50, followupPrice: 30 };
   const doctor = await newDoctor({ virtualPractice: practice });
   const [patient, colleague] = [await newPatient(), await newDoctor({ priceSettings: ownTariff })];
@@ -575,7 +575,7 @@ test("an administrator can't change a fee after the doctor has withdrawn the mon
   });
 });
 
-test('an administrator can add a fee for a doctor who has asked the patient for details', async () => {
+test('an administrator can add an extra payment for a doctor who had to ask the patient for details', async () => {
   const [patient, doctor] = [await newPatient(), await newDoctor()];
   const question = await ask(patient, doctor._id);
   await answer(doctor, question, true);

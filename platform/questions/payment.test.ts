@@ -44,11 +44,15 @@ const ask = (question: Partial<Question>) =>
     ...question,
   })._id;
 test.each([
-  ['http://localhost:0', 'https://elsewhere.example'],
-  ['http://localhost:0', 'https://localhost.elsewhere.example'],
-  ['app://localhost', 'app://localhost'],
-  ['https://localhost', 'https://localhost/'],
-])('a patient returns from the payment to %s when the order was sent from %s', (origin, named) => {
+  ["the patient isn't sent to an unknown website", 'http://localhost:0', 'https://elsewhere.example'],
+  [
+    "the patient isn't sent to a website that imitates a trusted address",
+    'http://localhost:0',
+    'https://localhost.elsewhere.example',
+  ],
+  ['the patient returns to the iPhone app', 'app://localhost', 'app://localhost'],
+  ['the patient returns to the Android app', 'https://localhost', 'https://localhost/'],
+])('after a card payment, %s', (_, origin, named) => {
   const { data } = backend.cardProcessor.begin(stored(ask({})), named);
   expect(backend.cardProcessor.order(data)!.origin).toBe(origin);
 });
@@ -86,7 +90,7 @@ test('a paid question is invoiced and sent to its doctor once, even if its payme
   ]);
 });
 
-test('if two questions need the same time slot, the second payment is declined', () => {
+test('a payment is declined if another question has taken its time slot or discount meanwhile', () => {
   const [date, startingTime, endingTime] = ['00:00', '10:00', '10:30'].map(
     (at) => new Date(`2100-02-01T${at}Z`),
   );
@@ -133,7 +137,7 @@ test("a closed question can't be paid", () => {
   expect(stored(id).assignedDoctors).toBeUndefined();
 });
 
-test('a card payment is declined if no doctor can take the question, now or later', () => {
+test('a card payment is declined if no doctor is left who could answer the question', () => {
   const [date, startingTime, endingTime] = ['00:00', '10:00', '10:30'].map(
     (at) => new Date(`2100-02-01T${at}Z`),
   );
@@ -190,7 +194,7 @@ test("an ambassador gets a reward by e-mail when enough friends have used the am
   const priorityUntil = backend.users.get(_id)!.patientProfile!.freePriorityFeatureExpiryDate!;
   expect(priorityUntil > new Date()).toBe(true);
 
-  // A former ambassador's code isn't valid any more, and brings no rewards.
+  // The code works only until its owner stops being an ambassador.
   expect(obstacle('ION20', 'new patient')).toBeUndefined();
   const owner = backend.users.get(_id)!;
   backend.users.update(_id, { patientProfile: { ...owner.patientProfile!, isAmbassador: false } });
@@ -226,7 +230,7 @@ test("a doctor's discount code works only for new patients who ask this doctor",
   expect(obstacle('doctor')).toBe('unknown');
 });
 
-test('groups of doctors take turns in getting the questions for the first available doctor', () => {
+test('new questions addressed to no particular doctor are distributed among groups of doctors in rotation', () => {
   ['a', 'b', 'c'].forEach((id) => backend.users.insert(doctor(id)));
   backend.settings.insert({
     _id: 'groups',

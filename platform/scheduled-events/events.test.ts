@@ -58,7 +58,7 @@ test('the next group of doctors gets a question that nobody has accepted in time
   expect(taken()).toEqual(['a']);
 });
 
-test('users are reminded of video meetings, and patients of conversations that are about to expire', () => {
+test('doctors and patients are reminded of video meetings, and patients are warned before a conversation expires', () => {
   const startingTime = new Date(now.getTime() + 30 * HOUR);
   const interval = { startingTime, endingTime: new Date(startingTime.getTime() + HOUR / 2) };
   const question = { owner: 'patient', title: 'Tuse', updatedAt: now };

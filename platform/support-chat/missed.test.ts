@@ -47,7 +47,7 @@ test('a user who lost the connection is notified of the support messages that we
     ['push', 'ana', text],
   ]);
 
-  // Ana is offline, so she isn't notified again.
+  // A lost connection that wasn't marked as online causes no notification.
   data.connections.update('ana', { online: undefined });
   notifyOfMissedMessages(backend, 'ana', SINCE);
   expect(told()).toHaveLength(2);

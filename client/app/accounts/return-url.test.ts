@@ -8,34 +8,63 @@ import { ReturnUrl } from './return-url';
 class Screen {}
 
 it.each([
-  [['/login'], '/', '/?successfulSignup=true'],
-  [['/doctors/D1?search=a', '/login'], '/doctors/D1?search=a', '/doctors/D1?search=a&successfulSignup=true'],
-  [['/help', '/login', '/signup/auto', '/login?nameError=true'], '/help', '/help?successfulSignup=true'],
-  [['/doctors/D1/ana.pop', '/login/D1'], '/dr/ana.pop', '/doctors/D1/ana.pop?successfulSignup=true'],
+  ['a login opens the home page if no page was open before', ['/login'], '/', '/?successfulSignup=true'],
   [
+    'a login or sign-up returns to the page that was open before',
+    ['/doctors/D1?search=a', '/login'],
+    '/doctors/D1?search=a',
+    '/doctors/D1?search=a&successfulSignup=true',
+  ],
+  [
+    'switching between login and sign-up does not change the page that opens afterwards',
+    ['/help', '/login', '/signup/auto', '/login?nameError=true'],
+    '/help',
+    '/help?successfulSignup=true',
+  ],
+  [
+    "a user who logs in from /doctors/<id>/<practice> is redirected to the doctor's practice page, /dr/<practice>",
+    ['/doctors/D1/ana.pop', '/login/D1'],
+    '/dr/ana.pop',
+    '/doctors/D1/ana.pop?successfulSignup=true',
+  ],
+  [
+    "a user who signs up from /doctors/<id>/<practice> is redirected to the doctor's practice page, /dr/<practice>",
     ['/doctors/D1/ana.pop?specialty=Urologie', '/signup/D1'],
     '/dr/ana.pop?specialty=Urologie',
     '/dr/ana.pop?specialty=Urologie&successfulSignup=true',
   ],
   [
+    "a user who logs in or signs up from /doctors/<id>/<doctor-name> returns to the doctor's page",
     ['/doctors/D1/dr-ana-pop', '/signup'],
     '/doctors/D1/dr-ana-pop',
     '/doctors/D1/dr-ana-pop?successfulSignup=true',
   ],
-  [['/reset-password/token', '/login'], '/', '/?successfulSignup=true'],
-  [['/verify-mail/token', '/login'], '/', '/?successfulSignup=true'],
-  [['/help', '/login?redirect=conversations/Q1?a=1'], '/conversations/Q1', '/help?successfulSignup=true'],
-])(
-  'after a visit to the URLs %j, a login opens %s, and a sign-up opens %s',
-  async (visited, afterLogin, afterSignUp) => {
-    TestBed.configureTestingModule({ providers: [provideRouter([{ path: '**', component: Screen }])] });
-    TestBed.inject(RouterExtService);
-    const router = TestBed.inject(Router);
-    const wayBack = TestBed.inject(ReturnUrl);
-    for (const address of visited) await router.navigateByUrl(address);
+  [
+    'a login after a password reset opens the home page',
+    ['/reset-password/token', '/login'],
+    '/',
+    '/?successfulSignup=true',
+  ],
+  [
+    'a login after an e-mail verification opens the home page',
+    ['/verify-mail/token', '/login'],
+    '/',
+    '/?successfulSignup=true',
+  ],
+  [
+    'a visitor who opens a page that requires a login sees that page after logging in',
+    ['/help', '/login?redirect=conversations/Q1?a=1'],
+    '/conversations/Q1',
+    '/help?successfulSignup=true',
+  ],
+])('%s', async (_title, visited, afterLogin, afterSignUp) => {
+  TestBed.configureTestingModule({ providers: [provideRouter([{ path: '**', component: Screen }])] });
+  TestBed.inject(RouterExtService);
+  const router = TestBed.inject(Router);
+  const wayBack = TestBed.inject(ReturnUrl);
+  for (const address of visited) await router.navigateByUrl(address);
 
-    expect(wayBack.afterLogin()).toBe(afterLogin);
-    await wayBack.afterSignUp();
-    expect(router.url).toBe(afterSignUp);
-  },
-);
+  expect(wayBack.afterLogin()).toBe(afterLogin);
+  await wayBack.afterSignUp();
+  expect(router.url).toBe(afterSignUp);
+});

@@ -17,45 +17,65 @@ const shown = (reader: Reader, question: Partial<Question>, circumstances = allO
 const always: ConversationPanel[] = ['support', 'problemReport'];
 
 test.each<[string, Partial<Question>, ConversationPanel[]]>([
-  ['not paid', { transactions: [{ errorCode: PENDING }] }, ['questionEdit', 'paymentError']],
-  ['refunded', { transactions: [{ errorCode: PAYMENT_REFUNDED }] }, []],
-  ['waiting', assigned, ['questionEdit', 'secondOpinion']],
-  ['answered', answered, ['followUp', 'secondOpinion']],
-  ['answered, with a newer follow-up question', { ...answered, childId: 'N' }, ['secondOpinion']],
-  ['an answered follow-up question', { ...answered, parentId: 'B' }, ['followUp']],
-  ['closed', { ...paid, noAnswerNeeded: true }, ['followUp', 'secondOpinion']],
-  ['closed before it was paid', { noAnswerNeeded: true }, ['followUp']],
-  ['a phone or video consultation', { ...answered, remoteConsultation: {} }, []],
-])('a patient sees only the actions that are possible for this question: %s', (_, question, panels) => {
+  [
+    'can edit an unpaid question and sees the state of the payment',
+    { transactions: [{ errorCode: PENDING }] },
+    ['questionEdit', 'paymentError'],
+  ],
+  ['can no longer edit a refunded question', { transactions: [{ errorCode: PAYMENT_REFUNDED }] }, []],
+  [
+    'who is waiting for an answer can edit the question or send a copy to another doctor',
+    assigned,
+    ['questionEdit', 'secondOpinion'],
+  ],
+  ['can ask a follow-up or get a second opinion after an answer', answered, ['followUp', 'secondOpinion']],
+  ['can ask only one follow-up to the same answer', { ...answered, childId: 'N' }, ['secondOpinion']],
+  ["can't get a second opinion on a follow-up question", { ...answered, parentId: 'B' }, ['followUp']],
+  [
+    'can ask a follow-up to a closed question',
+    { ...paid, noAnswerNeeded: true },
+    ['followUp', 'secondOpinion'],
+  ],
+  ["can't get a second opinion on a closed, unpaid question", { noAnswerNeeded: true }, ['followUp']],
+  ["can't ask a follow-up after a phone or video consultation", { ...answered, remoteConsultation: {} }, []],
+])('a patient %s', (_, question, panels) => {
   expect(shown(patient, question)).toEqual(panels);
 });
 
 test.each<[string, Partial<Question>, ConversationPanel[]]>([
-  ['not accepted yet', assigned, ['acceptOrRefuse']],
-  ['accepted by another doctor', { ...assigned, acceptedBy: 'E' }, ['takenByOther', 'acceptOrRefuse']],
-  ['accepted', accepted, ['composer', 'clarificationChoice']],
-  ['an accepted follow-up question', { ...accepted, parentId: 'B' }, ['composer']],
-  ['an accepted video meeting', { ...accepted, isVideoMeeting: true }, ['composer']],
-  ['an accepted phone or video consultation', { ...accepted, remoteConsultation: {} }, ['consultationDates']],
+  ['can accept or refuse a new question', assigned, ['acceptOrRefuse']],
   [
-    'a consultation for which another doctor has proposed times',
+    'can take over a question that another doctor has accepted',
+    { ...assigned, acceptedBy: 'E' },
+    ['takenByOther', 'acceptOrRefuse'],
+  ],
+  ['can answer an accepted question or request more details', accepted, ['composer', 'clarificationChoice']],
+  ["can't request more details about a follow-up question", { ...accepted, parentId: 'B' }, ['composer']],
+  ["can't request more details about a video meeting", { ...accepted, isVideoMeeting: true }, ['composer']],
+  ['can propose times for a consultation', { ...accepted, remoteConsultation: {} }, ['consultationDates']],
+  [
+    'can propose times for a consultation even if another doctor has already done so',
     { ...accepted, remoteConsultation: {}, answers: [{ doctorId: 'E', remoteConsultation: {} }] },
     ['consultationDates'],
   ],
   [
-    'a consultation for which this doctor has proposed times',
+    'can replace the consultation times that they have proposed',
     { ...paid, remoteConsultation: {}, answers: [{ doctorId: 'D', remoteConsultation: {} }] },
     ['otherConsultationDates'],
   ],
-  ['answered', answered, ['answerEdit']],
-  ['closed', { ...accepted, noAnswerNeeded: true }, ['closedForDoctor']],
-  ['refunded', { ...accepted, transactions: [{ errorCode: PAYMENT_REFUNDED }] }, ['closedForDoctor']],
+  ['can edit a sent answer', answered, ['answerEdit']],
+  ['can no longer answer a closed question', { ...accepted, noAnswerNeeded: true }, ['closedForDoctor']],
   [
-    'answered by another doctor, and accepted',
+    'can no longer answer a refunded question',
+    { ...accepted, transactions: [{ errorCode: PAYMENT_REFUNDED }] },
+    ['closedForDoctor'],
+  ],
+  [
+    'who has accepted a question can answer even if another doctor has answered first',
     { ...accepted, parentId: 'B', answers: [{ doctorId: 'E', createdAt: new Date() }] },
     ['composer'],
   ],
-])('a doctor sees only the actions that are possible for this question: %s', (_, question, panels) => {
+])('a doctor %s', (_, question, panels) => {
   expect(shown(doctor, question)).toEqual(panels);
 });
 

@@ -35,14 +35,18 @@ it("patients can open the doctor's page from the header of a conversation", asyn
   expect(links).toEqual(['/conversations', '/doctors/D1?specialty=Cardiologie']);
 });
 
-it.each<[string, PatientDetails | undefined]>([
-  ['Anonim ABCD', undefined],
-  ['Anonim ABCD🙂 Bine dispus', { emotionalState: 0 }],
-  ['Mara Femeie 36 ani Ploiești', { nickname: 'Mara', gender: 'female', age: 36, city: 'Ploiești' }],
-  ['Mara Femeie 0 ani', { nickname: 'Mara', gender: 'female', age: 0 }],
-  ['Anonim ABCD 7 ani', { age: 7, emotionalState: 99 }],
-  ['Anonim ABCD 0 ani', { age: 0 }],
-])('the header of a conversation shows doctors the patient as "%s"', async (expected, details) => {
+it.each<[string, string, PatientDetails | undefined]>([
+  ['a code instead of a name if the patient is anonymous', 'Anonim ABCD', undefined],
+  ["the patient's mood", 'Anonim ABCD🙂 Bine dispus', { emotionalState: 0 }],
+  [
+    "the patient's nickname, gender, age and city",
+    'Mara Femeie 36 ani Ploiești',
+    { nickname: 'Mara', gender: 'female', age: 36, city: 'Ploiești' },
+  ],
+  ['the gender and age of a baby', 'Mara Femeie 0 ani', { nickname: 'Mara', gender: 'female', age: 0 }],
+  ['no mood if the stored mood is unknown', 'Anonim ABCD 7 ani', { age: 7, emotionalState: 99 }],
+  ['the age of a baby whose gender is unknown', 'Anonim ABCD 0 ani', { age: 0 }],
+])('in the header of a conversation, doctors see %s', async (_what, expected, details) => {
   const { text, links } = await open('doctor', details);
   expect(text).toBe(expected);
   expect(links).toEqual(['/conversations']);

@@ -13,14 +13,18 @@ const question = (fields: Partial<Question>, errorCode?: number): Question => ({
 const answers = [{ doctorId: 'D1' }, { doctorId: 'D2' }];
 
 it.each([
-  ['a refunded question', 'Plată returnată', question({ answers }, PAYMENT_REFUNDED)],
-  ['an answered question', 'Ai primit răspuns', question({ answers, noAnswerNeeded: true }, APPROVED)],
-  ['a question closed without an answer', '', question({ noAnswerNeeded: true }, APPROVED)],
-  ['a paid question', 'Se așteaptă răspuns', question({}, APPROVED)],
-  ['a free question', 'Se așteaptă răspuns', question({ type: { name: QuestionName.FREE } })],
-  ['a question whose payment was not finished', 'Eroare la plată', question({}, PENDING)],
-  ['a question without a payment', 'Eroare la plată', question({})],
-])('in the list of conversations, a patient sees %s with the status "%s"', (_state, text, asked) => {
+  ['that a payment was refunded', 'Plată returnată', question({ answers }, PAYMENT_REFUNDED)],
+  ['that an answer has arrived', 'Ai primit răspuns', question({ answers, noAnswerNeeded: true }, APPROVED)],
+  ['no status for a question closed without an answer', '', question({ noAnswerNeeded: true }, APPROVED)],
+  ['that a paid question is waiting for an answer', 'Se așteaptă răspuns', question({}, APPROVED)],
+  [
+    'that a free question is waiting for an answer',
+    'Se așteaptă răspuns',
+    question({ type: { name: QuestionName.FREE } }),
+  ],
+  ['an error if the patient has not finished the payment', 'Eroare la plată', question({}, PENDING)],
+  ['an error for an unpaid question', 'Eroare la plată', question({})],
+])("a patient's list of conversations shows %s", (_rule, text, asked) => {
   expect(statusForPatient(asked).text).toBe(text);
 });
 
@@ -31,18 +35,18 @@ it('a patient sees no payment error while the result of the card payment is pend
 
 it.each([
   [
-    'a question assigned to this doctor',
+    'that a question assigned to the doctor is waiting for an answer',
     'Se așteaptă răspuns',
     { answers, assignedDoctors: [{ doctorId: 'D1' }] },
   ],
-  ['a question that this doctor has answered', 'Ai trimis răspuns', { answers }],
+  ['that the doctor has sent an answer', 'Ai trimis răspuns', { answers }],
   [
-    'a question for which this doctor has asked for details',
+    'that the doctor has asked the patient for details',
     'Ai solicitat clarificări',
     { answers: [{ doctorId: 'D1', freeClarificationRequired: true }] },
   ],
-  ['a question that another doctor answered first', undefined, { answers: [...answers].reverse() }],
-  ['a question of another doctor', undefined, {}],
-])('in the list of conversations, a doctor sees %s with the status "%s"', (_state, text, fields) => {
+  ['no status if another doctor answered first', undefined, { answers: [...answers].reverse() }],
+  ['no status for an unanswered question without an assigned doctor', undefined, {}],
+])("a doctor's list of conversations shows %s", (_rule, text, fields) => {
   expect(statusForDoctor(question(fields), 'D1')?.text).toBe(text);
 });

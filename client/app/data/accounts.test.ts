@@ -86,7 +86,7 @@ it.each([500, 'too-many-requests'])(
   },
 );
 
-it('if the server rejects the login of one browser tab, this tab reloads with the login of the other tabs', async () => {
+it('if the session of a browser tab has expired, the tab reloads and continues with the session of the other tabs', async () => {
   const reload = vi.fn();
   vi.stubGlobal('location', { reload });
   for (const [who, kept] of [
@@ -111,12 +111,15 @@ it('if the server rejects the login of one browser tab, this tab reloads with th
   vi.unstubAllGlobals();
 });
 
-it.each([403, 404, 'login-expired'])('a stored login is deleted after the error %s', async (code) => {
-  call.mockRejectedValue(new PlatformError(code));
-  await accounts.resume();
-  expect(accounts.isLoginLost()).toBe(true);
-  expect(localStorage.length).toBe(0);
-});
+it.each([403, 404, 'login-expired'])(
+  'the browser deletes a stored login that the server refuses with error %s',
+  async (code) => {
+    call.mockRejectedValue(new PlatformError(code));
+    await accounts.resume();
+    expect(accounts.isLoginLost()).toBe(true);
+    expect(localStorage.length).toBe(0);
+  },
+);
 
 it('when a sign-up succeeds but the login after it fails, signing up again creates no second account', async () => {
   const create = vi.fn(async () => undefined);

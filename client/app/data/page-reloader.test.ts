@@ -3,7 +3,7 @@ import { safeSessionStorage } from './browser-storage';
 import { PageReloader } from './page-reloader';
 import { PlatformConnection } from './platform-connection';
 
-test('the page does not reload while the browser is opening another page', async () => {
+test('the automatic reload after a website update is skipped if the browser is already opening another page', async () => {
   vi.useFakeTimers();
   vi.stubGlobal('fetch', async () => new Response());
   const connection = { status: () => 'connected' };

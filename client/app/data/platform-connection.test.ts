@@ -111,7 +111,7 @@ test('records that arrive shortly after each other update the screen only once',
   expect(seen).toEqual([0, 3, 4]);
 });
 
-test('fields that are null are removed from records and method results', async () => {
+test('the client removes null fields from the data that the server sends', async () => {
   const [createdAt, profile] = [new Date(), { education: null, papers: [null, { title: 'A' }] }];
   const fields = { createdAt, emails: [{ address: 'a@b.ro' }], doctorProfile: profile };
   Socket.latest.answer({ msg: 'added', collection: 'users', id: 'a', fields });
@@ -149,7 +149,7 @@ test('when the connection breaks, requests without a response fail, and new requ
   await expect(waiting).resolves.toBe('q4');
 });
 
-describe('when the connection breaks while the name "Popa" is being saved', () => {
+describe('the connection breaks while a name is being saved', () => {
   let id: string;
   const save = () =>
     connection.callFromRecords('updatePatientProfile', (withEdits) => [
@@ -166,33 +166,42 @@ describe('when the connection breaks while the name "Popa" is being saved', () =
   });
 
   test.each([
-    { seconds: 10, asleep: 0, stored: 'Pop', outcome: 'is repeated' },
-    { seconds: 10, asleep: 0, stored: 'Popa ', outcome: 'has succeeded' },
-    { seconds: 10, asleep: 0, stored: 'Popescu', outcome: 'has an unknown outcome' },
-    { seconds: 20, asleep: 0, stored: 'Pop', outcome: 'has an unknown outcome' },
-    { seconds: 20, asleep: 0, stored: 'Popa', outcome: 'has succeeded' },
-    { seconds: 10, asleep: 60, stored: 'Pop', outcome: 'has an unknown outcome' },
-  ])(
-    'the request to save it $outcome if the server has the name "$stored" after $seconds s offline and $asleep s in sleep mode',
-    async (given) => {
-      const outcome = save().then(
-        () => 'has succeeded',
-        ({ error }) => error === CONNECTION_LOST && 'has an unknown outcome',
-      );
-      Socket.latest.onclose?.();
-      await vi.advanceTimersByTimeAsync(given.seconds * 1000);
-      // While a phone sleeps, its timers stop, but its clock continues.
-      vi.setSystemTime(Date.now() + given.asleep * 1000);
-      Socket.latest.accept('second');
-      restoreRecords(given.stored);
-      await vi.advanceTimersByTimeAsync(1);
-      const isRepeated = given.outcome === 'is repeated';
-      expect(Socket.latest.sent('method')).toHaveLength(isRepeated ? 1 : 0);
-      if (!isRepeated) expect(await outcome).toBe(given.outcome);
-    },
-  );
+    ['after a reconnect, the name is sent again if the server has the old one', 10, 0, 'Pop', 'is repeated'],
+    [
+      'after the reconnect, saving succeeds without a second attempt if the server already has the new name',
+      10,
+      0,
+      'Popa ',
+      'has succeeded',
+    ],
+    [
+      'after the reconnect, the client reports an error instead of overwriting a name that somebody else has saved meanwhile',
+      10,
+      0,
+      'Popescu',
+      'has an unknown outcome',
+    ],
+    ['after 20 s offline, the name is not sent again', 20, 0, 'Pop', 'has an unknown outcome'],
+    ['after 20 s offline, saving succeeds if the server has the new name', 20, 0, 'Popa', 'has succeeded'],
+    ['after a minute in sleep mode, the name is not sent again', 10, 60, 'Pop', 'has an unknown outcome'],
+  ])('%s', async (_rule, seconds, asleep, stored, expected) => {
+    const outcome = save().then(
+      () => 'has succeeded',
+      ({ error }) => error === CONNECTION_LOST && 'has an unknown outcome',
+    );
+    Socket.latest.onclose?.();
+    await vi.advanceTimersByTimeAsync(seconds * 1000);
+    // While a phone sleeps, its timers stop, but its clock continues.
+    vi.setSystemTime(Date.now() + asleep * 1000);
+    Socket.latest.accept('second');
+    restoreRecords(stored);
+    await vi.advanceTimersByTimeAsync(1);
+    const isRepeated = expected === 'is repeated';
+    expect(Socket.latest.sent('method')).toHaveLength(isRepeated ? 1 : 0);
+    if (!isRepeated) expect(await outcome).toBe(expected);
+  });
 
-  test('the request to save the name is sent again after the reconnect, before newer requests', () => {
+  test('after the reconnect, the name is sent again before newer requests', () => {
     void save();
     Socket.latest.onclose?.();
     void connection.call('updatePatientPhoneNumber', '0740 000 001', 'a');
@@ -218,7 +227,7 @@ test('if the connection breaks again while the client checks whether a request s
   expect(await created).toBe('q1');
 });
 
-test('a request whose response was lost succeeds once the client receives the record that it created', async () => {
+test('if the response to a create request never arrives but the live data contain the new record, the client reports success', async () => {
   const { id } = connection.subscribe('user') && Socket.latest.sent('sub')[0]!;
   Socket.latest.answer({ msg: 'ready', subs: [id] });
   const created = exactlyOnce(
@@ -236,14 +245,14 @@ test('a request whose response was lost succeeds once the client receives the re
   expect(await created).toMatchObject({ _id: 'new' });
 });
 
-test('a request fails as soon as the server refuses it', async () => {
+test('a server request fails at once if the server responds with an error', async () => {
   const refused = connection.call('latestQuestionId', 'q1');
   const { id } = Socket.latest.sent('method')[0]!;
   Socket.latest.answer({ msg: 'result', id, error: { error: 403 } });
   await expect(refused).rejects.toMatchObject({ error: 403 });
 });
 
-test('a request whose response was lost counts as not sent if no result is found soon after the reconnect', async () => {
+test('after a lost response, the client checks several times whether the request succeeded before it reports a failure', async () => {
   for (const { doneAfter, outcome } of [
     { doneAfter: 4000, outcome: 'q1' },
     { doneAfter: 60_000, outcome: { error: NOT_SENT } },
@@ -257,7 +266,7 @@ test('a request whose response was lost counts as not sent if no result is found
   }
 });
 
-test('after a reconnect, one unanswered subscription doesn’t hide the records of the others', () => {
+test('if the server never answers one data subscription, the data of the other subscriptions still appears after a reconnect', () => {
   const { ready } = connection.subscribe('user');
   connection.subscribe('featureFlags');
   const { id } = Socket.latest.sent('sub')[0]!;
@@ -278,9 +287,12 @@ test('an unsent request fails after 15 seconds without a connection', async () =
   expect(lookUp).not.toHaveBeenCalled();
 });
 
-test.each([undefined, { error: 500 }])(
-  'a subscription that the server has refused is repeated after a login and after a reconnect (error: %o)',
-  (error) => {
+test.each([
+  ['ends', undefined],
+  ['refuses', { error: 500 }],
+])(
+  'if the server %s a live data subscription, the client subscribes again after the next login or reconnect',
+  (_verb, error) => {
     const { ready, isRefused } = connection.subscribe('user');
     const { id } = Socket.latest.sent('sub')[0]!;
     const refuse = () => Socket.latest.answer({ msg: 'nosub', id, error });
@@ -298,7 +310,7 @@ test.each([undefined, { error: 500 }])(
   },
 );
 
-test('after a reconnect, a subscription that was refused before the login is repeated after the login', async () => {
+test('after a reconnect, private records reload as soon as the user is signed in again', async () => {
   const { ready, isRefused } = connection.subscribe('user');
   const { id } = Socket.latest.sent('sub')[0]!;
   Socket.latest.answer(added('a', 'Pop'), { msg: 'ready', subs: [id] });
@@ -316,11 +328,11 @@ test('after a reconnect, a subscription that was refused before the login is rep
   expect(Users.get('a')!.patientProfile!.lastName).toBe('Ionescu');
 });
 
-test('when the device is online again, requests are sent only after the server has responded', async () => {
+test('when the device is online again, new requests wait until the server has responded to a ping', async () => {
   const call = () => connection.call('latestQuestionId', 'q1');
   goOnline();
   void call();
-  // This message may be older than the ping, so the request must still wait for the pong.
+  // The server may have sent this message before the ping, so it doesn't prove that the connection still works.
   Socket.latest.answer(added('a', 'Pop'));
   expect(Socket.latest.sent('method')).toHaveLength(0);
   Socket.latest.answer({ msg: 'pong' });
@@ -347,7 +359,7 @@ test('while an administrator acts as another user, `callUnlessImpersonating` sen
   expect(called()).toEqual(['createChat', 'acknowledgeNotifications']);
 });
 
-test('equal subscriptions are sent to the server as one, which ends when all of them have stopped', () => {
+test('components that need the same live data share one subscription until the last component unsubscribes', () => {
   const [one, other] = [connection.subscribe('user', 'a'), connection.subscribe('user', 'a')];
   expect(Socket.latest.sent('sub')).toHaveLength(1);
   one.stop();
@@ -359,7 +371,7 @@ test('equal subscriptions are sent to the server as one, which ends when all of 
   expect(Socket.latest.sent('unsub')).toHaveLength(1);
 });
 
-test('an unsubscribe message is sent after new requests, but before new subscriptions', () => {
+test('when the user opens another screen, the old data subscriptions end just before the new ones start', () => {
   const order = () => Socket.latest.received.slice(-3).map(({ msg }) => msg);
   connection.subscribe('user', 'a').stop();
   void connection.call('tasks');
@@ -442,7 +454,7 @@ test('a live query of 10,000 records updates within 50 ms after a change', () =>
   expect(Math.min(...pauses)).toBeLessThan(50);
 });
 
-test('requests that the page has sent before the application was loaded are not sent again', async () => {
+test('the application does not repeat server requests that the script in index.html has already sent', async () => {
   Socket.latest.onclose?.();
   const socket = new Socket();
   const [tests, flag] = [

@@ -22,7 +22,7 @@ class Socket {
   answer(message: ServerMessage) {
     this.onmessage?.({ data: stringify(message) });
   }
-  /** Browsers fire `onclose` with a delay, which is long if the network is gone. */
+  /** Calls `onclose` after a delay, as browsers do when the network is gone. */
   close() {
     this.isOpen = false;
     setTimeout(() => this.onclose?.(), 2000);

@@ -44,7 +44,7 @@ beforeEach(() => {
   store = TestBed.inject(DirectoryStore);
 });
 
-describe('the specialties', () => {
+describe('the list of specialties', () => {
   const batch = 'getDoctorsListCategoryInfo';
 
   it('ten more specialties load as the user scrolls down', async () => {
@@ -85,7 +85,7 @@ describe('the specialties', () => {
     expect([store.hasFailed(), asked(batch)]).toEqual([false, [[10, 20, 6]]]);
   });
 
-  it('the specialties of a group such as "dentists" are listed in the order of this group', async () => {
+  it('a group such as "dentists" has a fixed order of specialties, whatever order the server sends', async () => {
     open({ type: 'Stomatologi' });
     await answer(
       'getPredeterminedDoctorsListCategoryInfo',
@@ -116,7 +116,7 @@ describe("a specialty's doctors", () => {
     ['an empty response', [], true],
     ['an error', new Error(), false],
   ])(
-    "if the first request for a specialty's doctors got %s, reopening the specialty repeats the request",
+    'after %s, the doctors are requested again when the user reopens the specialty',
     async (_answer, result, isEmpty) => {
       open({ specialty: 'Cardiologie' });
       await answer(doctors, result);

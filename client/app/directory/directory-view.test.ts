@@ -24,16 +24,20 @@ it.each<[string, Step[], string]>([
     'search',
   ],
   [
-    'a second click on "Doctors" shows all specialties',
+    'while a specialty is open, a click on "Doctors" in the menu shows all specialties',
     [['overview', heart], ['d1', heart], ['overview'], ['overview', heart], ['overview']],
     'start',
   ],
   [
-    `the browser's "back" from a doctor's page shows all specialties again`,
+    `if a doctor's page was opened from the list of specialties, the browser's "back" returns to this list`,
     [['overview'], ['d1', heart], ['overview', {}, 'back']],
     'start',
   ],
-  ["after a direct link to a doctor's page, no specialty is selected", [['d1']], 'start'],
+  [
+    "a visitor who comes from another site to a doctor's page sees the list of all specialties beside it",
+    [['d1']],
+    'start',
+  ],
   ['a search text in the URL opens the search', [['overview', { search: 'abc' }]], 'search'],
   [
     'an unknown group of specialties in the URL shows all specialties',
@@ -45,34 +49,33 @@ it.each<[string, Step[], string]>([
 });
 
 it.each([
-  ['Ortodonție', undefined, 'Stomatologi'],
-  ['Diabet zaharat, nutriție și boli metabolice', 'Nutriție', 'Nutriție'],
-  ['Cardiologie', undefined, undefined],
-  ['Cardiologie', 'Nutriție', undefined],
-])(
-  'the back arrow of a specialty leads to the group that contains it, if any: %s, opened from %s, leads to %s',
-  (specialty, type, expected) => {
-    const view = viewAfter(['overview', { specialty, ...(type && { type }) }]);
-    expect(view.previousQuery()).toEqual(expected ? { type: expected } : {});
-  },
-);
+  ['a group of specialties, such as "dentists" for orthodontics', 'Ortodonție', undefined, 'Stomatologi'],
+  [
+    'the group of specialties from which the user opened the page',
+    'Diabet zaharat, nutriție și boli metabolice',
+    'Nutriție',
+    'Nutriție',
+  ],
+  ['all specialties if the specialty belongs to no group', 'Cardiologie', undefined, undefined],
+  ['all specialties if the group in the URL lacks this specialty', 'Cardiologie', 'Nutriție', undefined],
+])("the back arrow on a specialty's page leads to %s", (_target, specialty, type, expected) => {
+  const view = viewAfter(['overview', { specialty, ...(type && { type }) }]);
+  expect(view.previousQuery()).toEqual(expected ? { type: expected } : {});
+});
 
 it.each([
-  ['a group of specialties', { type: 'Stomatologi' }],
-  ['a group of one specialty', { type: 'Psihologi', specialty: 'Psihologie' }],
-  ['the start page', {}],
-])(
-  'after opening a specialty from the search results, the search text stays until the user opens %s',
-  (_what, query) => {
-    const view = viewAfter(['overview', search]);
-    view.searchText.set('cardio');
-    view.chosenIn.set('search');
-    view.follow('overview', heart);
-    expect(view.searchText()).toBe('cardio');
-    view.follow('overview', query);
-    expect(view.searchText()).toBe('');
-  },
-);
+  ['the list of dentists', { type: 'Stomatologi' }],
+  ['the list of psychologists', { type: 'Psihologi', specialty: 'Psihologie' }],
+  ['the list of all specialties', {}],
+])('opening %s from the menu clears the old search text', (_what, query) => {
+  const view = viewAfter(['overview', search]);
+  view.searchText.set('cardio');
+  view.chosenIn.set('search');
+  view.follow('overview', heart);
+  expect(view.searchText()).toBe('cardio');
+  view.follow('overview', query);
+  expect(view.searchText()).toBe('');
+});
 
 it(`the browser's "back" from the search clears the search text`, () => {
   const view = viewAfter(['overview', heart], ['overview', search]);

@@ -7,21 +7,18 @@ import { SearchRecommendationsComponent, shownAtFirst } from './search-recommend
 import { SearchedDoctors } from './searched-doctors';
 
 it.each([
-  [2, 12, 5, 8],
-  [3, 4, 5, 7],
-  [5, 7, 5, 5],
-  [7, 9, 5, 5],
-  [6, 2, 8, 5],
-  [12, 2, 8, 5],
-  [0, 0, 5, 10],
-])(
-  'at first, a search that finds %i specialties and %i doctors shows at most %i specialties and %i doctors',
-  (categories, doctors, ...expected) => {
-    expect(Object.values(shownAtFirst(categories, doctors))).toEqual(expected);
-  },
-);
+  ['2 specialties and 12 doctors, both specialties are among the first 10 results', 2, 12, 5, 8],
+  ['3 specialties and 4 doctors, all 7 appear without a click on "show more"', 3, 4, 5, 7],
+  ['5 specialties and 7 doctors, the first 10 results are 5 of each', 5, 7, 5, 5],
+  ['7 specialties and 9 doctors, the first 10 results are 5 of each', 7, 9, 5, 5],
+  ['6 specialties and 2 doctors, all 8 appear without a click on "show more"', 6, 2, 8, 5],
+  ['12 specialties and 2 doctors, both doctors are among the first 10 results', 12, 2, 8, 5],
+  ['no specialties, the first 10 results are all doctors', 0, 0, 5, 10],
+])('if a search finds %s', (_rule, categories, doctors, ...expected) => {
+  expect(Object.values(shownAtFirst(categories, doctors))).toEqual(expected);
+});
 
-describe('the open search', () => {
+describe('the doctor search', () => {
   const doctor = {
     _id: 'd1',
     doctorProfile: { firstName: 'Ana', lastName: 'Pop', category: 'Cardiologie', verified: true },
@@ -79,17 +76,17 @@ describe('the open search', () => {
   });
 
   it.each([
-    ['damaged stored data', '?', []],
-    ['a damaged entry', encodeRecord([null]), []],
+    ['even if the stored history is unreadable', '?', []],
+    ['even if the stored history contains a damaged entry', encodeRecord([null]), []],
     [
-      'an entry for a deleted doctor',
+      'even if the stored history contains a deleted doctor',
       encodeRecord([
         { type: 'Doctor', doctorId: 'gone', count: 1 },
         { type: 'Specialty', categoryName: 'Urologie', count: 2 },
       ]),
       ['Urologie'],
     ],
-  ])('a clicked specialty is added to the search history despite %s', async (_what, history, shown) => {
+  ])('a clicked specialty appears in the search history %s', async (_what, history, shown) => {
     localStorage.setItem('searchHistory', history);
     fixture = TestBed.createComponent(SearchRecommendationsComponent);
     await pass(0);

@@ -4,8 +4,8 @@ import { careerOf } from './career';
 const career = (profile: Partial<DoctorProfile>) =>
   careerOf({ firstName: 'Ana', lastName: 'Pop', ...profile });
 
-describe('careerOf', () => {
-  it("a list in a doctor's career is hidden if its first entry lacks the workplace or university", () => {
+describe("a doctor's profile", () => {
+  it('the list of jobs or studies is hidden if the first entry has no institution, even if later entries have one', () => {
     const { workPlaces, workExperience, education } = career({
       currentWorkPlace: [{ address: 'Str. Teilor' }, { workplace: 'Clinica' }],
       workExperience: [{ position: 'Medic' }, { workplace: 'Clinica' }],

@@ -50,7 +50,7 @@ describe('doctor-select', () => {
     return { host: fixture.componentInstance, page, choose };
   }
 
-  it('without a form control, the field is empty again after a doctor is selected', async () => {
+  it('without a form control, the field is cleared after each selection, so that the next doctor can be selected', async () => {
     const { host, choose } = await open();
     expect(await choose('One', 'Dan')).toEqual([]);
     expect(await choose('One', 'Dan', 'Ana')).toEqual([]);

@@ -11,14 +11,14 @@ const bands = [
 ] as const;
 
 it.each([
-  [413, ['isMobile', 'isDailyCoMobile', 'isDailyCoBetweenMobileAndTablet']],
-  [460, ['isMobile', 'isDailyCoBetweenMobileAndTablet']],
-  [461, ['isMobile', 'isDailyCoTablet']],
-  [767, ['isMobile', 'isDailyCoTablet']],
-  [768, ['isTablet', 'isDailyCoTablet']],
-  [991, ['isTablet', 'isDailyCoTablet']],
-  [992, ['isComputer', 'isDailyCoTablet']],
-])('at a window width of %i pixels, the true breakpoints are %j', (width, expected) => {
+  [413, 'small phone', ['isMobile', 'isDailyCoMobile', 'isDailyCoBetweenMobileAndTablet']],
+  [460, 'medium phone', ['isMobile', 'isDailyCoBetweenMobileAndTablet']],
+  [461, 'large phone', ['isMobile', 'isDailyCoTablet']],
+  [767, 'large phone', ['isMobile', 'isDailyCoTablet']],
+  [768, 'tablet', ['isTablet', 'isDailyCoTablet']],
+  [991, 'tablet', ['isTablet', 'isDailyCoTablet']],
+  [992, 'desktop', ['isComputer', 'isDailyCoTablet']],
+])('a window that is %i pixels wide counts as a %s', (width, _device, expected) => {
   const breakpoints = TestBed.inject(BreakpointService);
   vi.stubGlobal('innerWidth', width);
   dispatchEvent(new Event('resize'));

@@ -21,25 +21,43 @@ import { TruncatePipe } from './truncate.pipe';
 
 const emails = [{ address: 'ana@example.org' }];
 const ana = { firstName: 'Ana', lastName: 'Pop' };
+const drAna = { ...ana, prefix: 'Dr.' };
 
-it.each<[Partial<User> | undefined, name: string, firstName: string]>([
-  [undefined, '', ''],
-  [{ roles: ['patient'] }, '', ''],
-  [{ roles: ['patient'], emails, patientProfile: ana }, 'Ana Pop', 'Ana'],
+it.each<[rule: string, user: Partial<User> | undefined, name: string, firstName: string]>([
+  ['no name is displayed if the user is unknown', undefined, '', ''],
+  ['no name is displayed for a user with neither profile nor e-mail address', { roles: ['patient'] }, '', ''],
   [
+    "a patient's name is displayed, not the e-mail address",
+    { roles: ['patient'], emails, patientProfile: ana },
+    'Ana Pop',
+    'Ana',
+  ],
+  [
+    'a patient without a last name is displayed by e-mail address',
     { roles: ['patient'], emails, patientProfile: { ...ana, lastName: '' } },
     'ana@example.org',
     'ana@example.org',
   ],
-  [{ roles: ['doctor'], doctorProfile: { ...ana, prefix: 'Dr.' } }, 'Dr. Ana Pop', 'Ana'],
-  [{ roles: ['doctor'], doctorProfile: { ...ana, prefix: '' } }, 'Ana Pop', 'Ana'],
-  [{ roles: ['patient'], doctorProfile: ana, emails: [] }, '', ''],
+  ['a doctor is displayed with "Dr."', { roles: ['doctor'], doctorProfile: drAna }, 'Dr. Ana Pop', 'Ana'],
   [
-    { roles: ['doctor', 'admin'], adminProfile: ana, doctorProfile: { ...ana, prefix: 'Dr.' } },
+    'a doctor without a title is displayed by name',
+    { roles: ['doctor'], doctorProfile: { ...ana, prefix: '' } },
     'Ana Pop',
     'Ana',
   ],
-])('the full name and the first name of %o are %o and %o', (user, name, firstName) => {
+  [
+    "if a patient's account also contains doctor data, the name in the doctor data is not displayed",
+    { roles: ['patient'], doctorProfile: ana, emails: [] },
+    '',
+    '',
+  ],
+  [
+    'the name of an administrator who is also a doctor is displayed without "Dr."',
+    { roles: ['doctor', 'admin'], adminProfile: ana, doctorProfile: drAna },
+    'Ana Pop',
+    'Ana',
+  ],
+])('%s', (_rule, user, name, firstName) => {
   expect(displayName(user)).toBe(name);
   expect(new FirstNamePipe().transform(user)).toBe(firstName);
 });
@@ -53,28 +71,49 @@ it("a user's summary has the role, and for doctors the specialty and title if kn
 });
 
 const media = AWS_CLOUDFRONT_BASE_URL;
-const small = `${media}/filters:format(webp)/64x64`;
 const graph = 'https://graph.facebook.com';
 
 it.each([
-  [undefined, undefined, undefined],
-  ['', '', ''],
-  ['/profile-picture/ana', `${media}/ana`, `${small}/ana`],
-  ['/profile-picture/ana-thumb', `${media}/doctors/ana-thumb`, `${small}/doctors/ana-thumb`],
-  ['/profile-picture/doctors/ana', `${media}/doctors/ana`, `${small}/doctors/ana`],
-  ['/profile-picture/doctors/ana-thumb', `${media}/doctors/ana-thumb`, `${small}/doctors/ana-thumb`],
+  ['the prefix "/profile-picture" is removed from the URL of a picture', '/profile-picture/ana', 'ana'],
+  ['the folder "doctors" is added to thumbnail URLs', '/profile-picture/ana-thumb', 'doctors/ana-thumb'],
+  ['doctor pictures are loaded from the folder "doctors"', '/profile-picture/doctors/ana', 'doctors/ana'],
   [
-    'assets/lab-test-transparent.png',
-    `${media}/icons/lab-test-transparent.png`,
-    `${small}/icons/lab-test-transparent.png`,
+    'the folder "doctors" is not added to a thumbnail URL that already contains the folder',
+    '/profile-picture/doctors/ana-thumb',
+    'doctors/ana-thumb',
   ],
-  [`${graph}/12/picture`, `${graph}/v8.0/12/picture`, `${graph}/v8.0/12/picture`],
-  [`${graph}/v8.0/12/picture`, `${graph}/v8.0/12/picture`, `${graph}/v8.0/12/picture`],
-  ['data:image/png;base64,AA', 'data:image/png;base64,AA', 'data:image/png;base64,AA'],
-  ['/uploads/ana.png', absoluteUrl('uploads/ana.png'), absoluteUrl('uploads/ana.png')],
-])('the URL of the picture %o is %o', (reference, address, smallAddress) => {
+  [
+    'the folder "assets" is replaced by "icons" in the URL of the lab test picture',
+    'assets/lab-test-transparent.png',
+    'icons/lab-test-transparent.png',
+  ],
+])('%s', (_rule, reference, path) => {
+  expect(profileImageSrc(reference)).toBe(`${media}/${path}`);
+  expect(profileImageSrc(reference, 'webp', '64')).toBe(`${media}/filters:format(webp)/64x64/${path}`);
+});
+
+it.each([
+  ['if a user has no profile picture, the picture URL is undefined, not a broken URL', undefined, undefined],
+  ['an empty picture name gives an empty URL', '', ''],
+  ['the API version is added to a Facebook picture URL', `${graph}/12/picture`, `${graph}/v8.0/12/picture`],
+  [
+    'a Facebook picture URL that already contains the API version is not changed',
+    `${graph}/v8.0/12/picture`,
+    `${graph}/v8.0/12/picture`,
+  ],
+  [
+    'a picture URL that starts with "data:" is not rewritten to a server URL',
+    'data:image/png;base64,AA',
+    'data:image/png;base64,AA',
+  ],
+  [
+    "an uploaded picture is loaded from the platform's own server, not from the media server",
+    '/uploads/ana.png',
+    absoluteUrl('uploads/ana.png'),
+  ],
+])('%s', (_rule, reference, address) => {
   expect(profileImageSrc(reference)).toBe(address);
-  expect(profileImageSrc(reference, 'webp', '64')).toBe(smallAddress);
+  expect(profileImageSrc(reference, 'webp', '64')).toBe(address);
 });
 
 it("the URL of an icon contains the specialty's name without diacritics", () => {
@@ -108,41 +147,44 @@ it('the membership certificate has a different name for veterinarians than for o
 });
 
 it.each([
-  ['Nu cunoști specialitatea ?', 'nu-cunosti-specialitatea'],
-  ['Medicină  de familie', 'medicina-de-familie'],
-  [undefined, ''],
-])('the text %o becomes "%s" in a URL', (text, segment) => {
+  ['a text is put into a URL without diacritics', 'Nu cunoști specialitatea ?', 'nu-cunosti-specialitatea'],
+  ['spaces in a text become a hyphen in a URL', 'Medicină  de familie', 'medicina-de-familie'],
+  ['when a URL is built from a name, a missing name adds nothing, not the word "undefined"', undefined, ''],
+])('%s', (_rule, text, segment) => {
   const pipe = TestBed.runInInjectionContext(() => new TrailingTitlePipe());
   expect(pipe.transform(text)).toBe(segment);
 });
 
 const gender = (value: NonNullable<Question['patientDetails']>['gender']) =>
   new PatientGenderPipe().transform({ patientDetails: { gender: value } });
+const maskEmail = (address: string) => new MaskEmailPipe().transform(address);
+const answerCount = (count?: number) => new AnswerCountPipe().transform(count);
+const paymentResult = (code?: number) => new DisplayPaymenErrorPipe().transform(code);
 
 it.each([
-  ['a short e-mail address', new MaskEmailPipe().transform('ana1@example.org'), 'ana1@example.org'],
-  ['a long e-mail address', new MaskEmailPipe().transform('anapop@example.org'), 'an**op@example.org'],
-  ['an unknown answer count', new AnswerCountPipe().transform(undefined), 'Niciun răspuns'],
-  ['the answer count 1', new AnswerCountPipe().transform(1), 'Un răspuns'],
-  ['the answer count 5', new AnswerCountPipe().transform(5), '5 Răspunsuri'],
+  ['a short e-mail address is displayed in full', maskEmail('ana1@example.org'), 'ana1@example.org'],
+  ['the middle of a long e-mail address is hidden', maskEmail('anapop@example.org'), 'an**op@example.org'],
+  ['an unknown number of answers is displayed as "no answer"', answerCount(undefined), 'Niciun răspuns'],
+  ['for one answer, the singular "Un răspuns" is displayed', answerCount(1), 'Un răspuns'],
+  ['for five answers, the plural "5 Răspunsuri" is displayed', answerCount(5), '5 Răspunsuri'],
+  ['a successful payment is displayed as accepted', paymentResult(0), 'Plata a fost acceptată'],
+  ['an unknown payment result is displayed as an error', paymentResult(40), 'Eroare generică'],
+  ['a missing payment result is displayed as an error', paymentResult(undefined), 'Eroare generică'],
+  ['the gender "nu stiu" is displayed as unknown', gender('nu stiu'), 'Necunoscut'],
+  ['the gender "altul" is displayed with a capital letter', gender('altul'), 'Altul'],
+  ['if a patient entered no gender, the displayed gender is blank, not "unknown"', gender(undefined), ''],
   [
-    'the result code of a successful payment',
-    new DisplayPaymenErrorPipe().transform(0),
-    'Plata a fost acceptată',
-  ],
-  ['an unknown payment result code', new DisplayPaymenErrorPipe().transform(40), 'Eroare generică'],
-  ['a missing payment result code', new DisplayPaymenErrorPipe().transform(undefined), 'Eroare generică'],
-  ['the gender "nu stiu"', gender('nu stiu'), 'Necunoscut'],
-  ['the gender "altul"', gender('altul'), 'Altul'],
-  ['a missing gender', gender(undefined), ''],
-  [
-    'a duration of two hours and six minutes',
+    'a duration is displayed in hours and minutes',
     new ParseTimePipe().transform(7_530_000),
     '<b>2 ore</b> și <b>6 minute</b>',
   ],
-  ['a text longer than the limit', new TruncatePipe().transform('Ciobănesc german'), 'Ciobăne...'],
-  ['a text within the limit', new TruncatePipe().transform('Pisică!'), 'Pisică!'],
-  ['a text shortened between words', new TruncatePipe().transform('un câine mic', 8, true, '…'), 'un…'],
-])('%s is displayed as $2', (_what, text, expected) => {
+  ['a long text is cut after 7 characters', new TruncatePipe().transform('Ciobănesc german'), 'Ciobăne...'],
+  ['a short text is displayed in full', new TruncatePipe().transform('Pisică!'), 'Pisică!'],
+  [
+    'with the option for whole words, a long text is cut at a space, not inside a word',
+    new TruncatePipe().transform('un câine mic', 8, true, '…'),
+    'un…',
+  ],
+])('%s', (_rule, text, expected) => {
   expect(text).toBe(expected);
 });

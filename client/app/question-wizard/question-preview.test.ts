@@ -7,7 +7,7 @@ import { QuestionPreviewComponent } from './question-preview';
 
 afterEach(() => Users.write('D1', undefined));
 
-it('a question shows the beginnings of its answers only while all answers are collapsed', async () => {
+it('while one answer to a question is expanded, the collapsed answers show no preview of their text', async () => {
   Users.write('D1', {
     _id: 'D1',
     doctorProfile: {

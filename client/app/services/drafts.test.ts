@@ -43,7 +43,7 @@ test('on a shared device, users see only their own drafts', () => {
   }
 });
 
-test('old drafts without an owner are assigned to the first user who opens a draft', () => {
+test("as soon as a user opens any draft, the device's drafts without an owner are assigned to that user", () => {
   localStorage.setItem('d1-q', '{"title":"Tuse"}');
   localStorage.setItem('AbCdEfGhIjKlMnOpQ', '{"answer":"Ceai."}');
   const drafts = TestBed.inject(Drafts);
@@ -78,7 +78,7 @@ test("acting as another user doesn't change an administrator's own drafts", () =
   expect([drafts.read('d1-q'), drafts.read('chat')]).toEqual([undefined, { text: 'Revin imediat' }]);
 });
 
-test('`remove` keeps a draft that another tab has changed', () => {
+test("`remove` doesn't delete a draft if another tab has changed the draft in the meantime", () => {
   const drafts = TestBed.inject(Drafts);
   drafts.write('d1-q', { title: 'Tuse' });
   localStorage.setItem('d1-q', '{"title":"Febră"}');
@@ -129,7 +129,7 @@ test('a draft is saved after a pause in typing, and when the user leaves the pag
   expect(localStorage.getItem('d1-q')).toBe('{"text":"def"}');
 });
 
-test('text typed just before a logout is saved as a draft of its writer', () => {
+test('a draft typed just before a logout is saved for the user who logged out, not for the next user', () => {
   for (const next of [null, 'ion']) {
     userId.set('ana');
     const record = signal({ text: '' });

@@ -25,20 +25,20 @@ beforeEach(() => {
 });
 
 it.each([
-  ['sunați la 0721 234 567', 'phoneInside'],
-  ['+40721234567', 'phoneInside'],
-  ['0311-222-333', 'phoneInside'],
-  ['0791234567', null],
-  ['072123456', null],
-  ['scrie la ana.pop@exemplu.ro', 'emailInside'],
-  ['"ana pop"@[10.0.0.1]', 'emailInside'],
-  ['ana@exemplu', null],
-  ['vezi www.exemplu.ro', 'urlInside'],
-  ['http://ab.ro', 'urlInside'],
-  ['https://www.clinica-mea.ro/x', 'urlInside'],
-  ['clinica-mea.ro', null],
-  [null, null],
-])('checking "%s" for contact details gives: %s', (text, expected) => {
+  ['finds a phone number with spaces', 'sunați la 0721 234 567', 'phoneInside'],
+  ['finds a phone number with a country code', '+40721234567', 'phoneInside'],
+  ['finds a phone number with hyphens', '0311-222-333', 'phoneInside'],
+  ['ignores a number that starts with 079', '0791234567', null],
+  ['ignores a number with only nine digits', '072123456', null],
+  ['finds an e-mail address', 'scrie la ana.pop@exemplu.ro', 'emailInside'],
+  ['finds an e-mail address that ends with an IP address', '"ana pop"@[10.0.0.1]', 'emailInside'],
+  ['ignores an incomplete e-mail address', 'ana@exemplu', null],
+  ['finds a URL that starts with "www"', 'vezi www.exemplu.ro', 'urlInside'],
+  ['finds a URL that starts with "http"', 'http://ab.ro', 'urlInside'],
+  ['finds a URL that starts with "https"', 'https://www.clinica-mea.ro/x', 'urlInside'],
+  ['ignores a domain without "www" or "http"', 'clinica-mea.ro', null],
+  ['finds nothing if there is no text', null, null],
+])('the check for contact details %s', (_result, text, expected) => {
   const control = new FormControl(text);
   const errors = [urlInsideValidator, emailInsideValidator, phoneInsideValidator].map((rule) =>
     rule(control),
@@ -46,7 +46,7 @@ it.each([
   expect(Object.keys(Object.assign({}, ...errors))[0] ?? null).toBe(expected);
 });
 
-describe('the stored login details', () => {
+describe('login', () => {
   const doctor: User = {
     _id: 'd1',
     emails: [{ address: 'stefania@exemplu.ro' }],
@@ -76,21 +76,22 @@ describe('the stored login details', () => {
     write.mockRestore();
   });
 
-  it('after another user signs in, drafts without an owner belong to the previous user', () => {
+  it('unsent drafts stay with the previous user when another user signs in', () => {
     helpers.saveUserLoginDetails(doctor);
     expect(localStorage.getItem('drafts')).toBeNull();
     helpers.saveUserLoginDetails({ ...doctor, emails: [{ address: 'ion@exemplu.ro' }] });
     expect(localStorage.getItem('drafts')).toContain('stefania@exemplu.ro');
   });
 
-  const incomplete = JSON.stringify({ emails: doctor.emails });
-  it.each(['%%%', btoa('{"emails":'), btoa('[]'), btoa(incomplete)])(
-    'a damaged login cookie is ignored: %s',
-    (cookie) => {
-      document.cookie = `welcomeBack=${cookie}; path=/`;
-      expect(helpers.getUserLoginDetailsFromCookies()).toBeNull();
-    },
-  );
+  it.each([
+    ['has invalid characters', '%%%'],
+    ['is cut off', btoa('{"emails":')],
+    ['is empty', btoa('[]')],
+    ['has no account type', btoa(JSON.stringify({ emails: doctor.emails }))],
+  ])('the cookie that remembers the last user is ignored if the content %s', (_fault, cookie) => {
+    document.cookie = `welcomeBack=${cookie}; path=/`;
+    expect(helpers.getUserLoginDetailsFromCookies()).toBeNull();
+  });
 });
 
 it("searches from before the login are added to the user's account only once", () => {
@@ -132,6 +133,7 @@ describe('the device record', () => {
 
   it.each([
     [
+      'Safari on an iPhone is recognized by its user agent',
       'Mozilla/5.0 (iPhone; CPU iPhone OS 17_4 like Mac OS X) AppleWebKit/605.1.15 (KHTML, like Gecko) Version/17.4 Mobile/15E148 Safari/604.1',
       {
         name: 'Safari',
@@ -142,11 +144,12 @@ describe('the device record', () => {
       },
     ],
     [
+      'Chrome on Android is recognized by its user agent',
       'Mozilla/5.0 (Linux; Android 10; K) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/126.0.0.0 Mobile Safari/537.36',
       { name: 'Chrome', os: 'Android 10', product: null, description: 'Chrome 126.0.0.0 (Android 10)' },
     ],
-    ['', { name: null, version: null, os: null, description: null }],
-  ])('browser and device are read from the user agent "%s"', async (userAgent, expected) => {
+    ['an empty user agent causes no error', '', { name: null, version: null, os: null, description: null }],
+  ])('%s', async (_rule, userAgent, expected) => {
     vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue(userAgent);
     expect(await helpers.getUserEnv()).toMatchObject({
       ...expected,
@@ -158,7 +161,7 @@ describe('the device record', () => {
   });
 });
 
-describe('the push service', () => {
+describe('push notifications', () => {
   const push = { push: (command: () => void) => command(), sendTags: vi.fn(), deleteTags: vi.fn() };
 
   beforeEach(async () => {
@@ -194,7 +197,7 @@ describe('the push service', () => {
     expect(push.sendTags).not.toHaveBeenCalled();
   });
 
-  it('the push service is not called when push notifications are not configured', () => {
+  it('the push service is not called if it is not configured', () => {
     const info = vi.spyOn(console, 'info');
     helpers.registerOneSignalTags();
     vi.advanceTimersByTime(2000);

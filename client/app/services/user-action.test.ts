@@ -9,10 +9,10 @@ const again = 'Te rugăm să încerci din nou.';
 const unknown = new ConnectionError(CONNECTION_LOST);
 
 it.each([
-  ['a server error', new PlatformError(500, 'Internal server error'), `Nu s-a șters. ${again}`],
-  ['a refusal', new PlatformError(400, 'Nu e al tău.'), 'Nu s-a șters. Nu e al tău.'],
-  ['a lost response', unknown, unknown.reason],
-])('after %s, the error message names the reason or advises to try again', (_, error, text) => {
+  ['advises to try again', new PlatformError(500, 'Internal server error'), `Nu s-a șters. ${again}`],
+  ['says why the server refused it', new PlatformError(400, 'Nu e al tău.'), 'Nu s-a șters. Nu e al tău.'],
+  ['advises to check the result if the connection was lost', unknown, unknown.reason],
+])('the error message of a failed action %s', (_, error, text) => {
   const toasts = TestBed.inject(Toasts);
   TestBed.runInInjectionContext(() => errorToast('Nu s-a șters.'))(error);
   expect(toasts.list().map((toast) => toast.text)).toEqual([text]);

@@ -10,13 +10,25 @@ const stubBrowser = ({ mediaDevices, ...parts }: { mediaDevices?: object } & Rec
 afterEach(() => vi.unstubAllGlobals());
 
 it.each([
-  [{ camera: 'granted', microphone: 'granted' }, 'granted'],
-  [{ camera: 'prompt', microphone: 'granted' }, 'prompt'],
-  [{ camera: 'prompt', microphone: 'denied' }, 'denied'],
-  [{ microphone: 'granted' }, 'prompt'],
+  [
+    'granted if the user has allowed the camera and the microphone',
+    { camera: 'granted', microphone: 'granted' },
+    'granted',
+  ],
+  [
+    "undecided if the user has allowed the microphone, but hasn't decided about the camera",
+    { camera: 'prompt', microphone: 'granted' },
+    'prompt',
+  ],
+  [
+    'denied even if the user has blocked only the microphone',
+    { camera: 'prompt', microphone: 'denied' },
+    'denied',
+  ],
+  ["undecided if the browser can't report camera access", { microphone: 'granted' }, 'prompt'],
 ])(
-  'the browser permissions %o give the permission state "%s" for video calls',
-  async (states: Record<string, string>, expected) => {
+  'the app treats the permission for video calls as %s',
+  async (_name, states: Record<string, string>, expected) => {
     vi.spyOn(console, 'error').mockReturnValue();
     const query = async ({ name }: { name: string }) => {
       if (!states[name]) throw new TypeError(name);
@@ -27,7 +39,7 @@ it.each([
   },
 );
 
-it('the camera is turned off after the permission request', async () => {
+it("asking the user for camera access doesn't leave the camera on", async () => {
   const tracks = [{ stop: vi.fn() }, { stop: vi.fn() }];
   stubBrowser({ mediaDevices: { getUserMedia: async () => ({ getTracks: () => tracks }) } });
   expect(await permissions.requestPermissions()).toBe('granted');
@@ -35,12 +47,12 @@ it('the camera is turned off after the permission request', async () => {
 });
 
 it.each([
-  ['without a camera', { video: 'NotFoundError' }, 'granted'],
-  ['without a microphone', { video: 'NotFoundError', audio: 'NotFoundError' }, 'missing'],
-  ['with a camera that another program uses', { video: 'NotReadableError' }, 'busy'],
-  ['that refuses the camera', { video: 'NotAllowedError' }, 'denied'],
+  ['succeeds without a camera, because the microphone is enough', { video: 'NotFoundError' }, 'granted'],
+  ['reports a missing microphone', { video: 'NotFoundError', audio: 'NotFoundError' }, 'missing'],
+  ['reports a camera that another program uses', { video: 'NotReadableError' }, 'busy'],
+  ['reports that the user has blocked the camera', { video: 'NotAllowedError' }, 'denied'],
 ])(
-  'a browser %s (%o) gives the permission state "%s" for video calls',
+  'a request for camera and microphone access %s',
   async (_name, failures: Record<string, string>, expected) => {
     const getUserMedia = async (asked: Record<string, boolean>) => {
       const name = Object.keys(failures).find((device) => asked[device]);
@@ -53,7 +65,7 @@ it.each([
   },
 );
 
-it('permission counts as granted after the user has allowed only the microphone', async () => {
+it("a user who joined a video call without the camera isn't asked for camera access again", async () => {
   const getUserMedia = async () => ({ getTracks: () => [] });
   stubBrowser({ mediaDevices: { getUserMedia }, permissions: { query: async () => ({ state: 'denied' }) } });
   expect(await permissions.checkPermissions()).toBe('denied');
@@ -62,16 +74,23 @@ it('permission counts as granted after the user has allowed only the microphone'
 });
 
 it.each([
-  ['Apple Computer, Inc.', 'Version/17.4 Safari/605.1.15', 'granted'],
-  ['Apple Computer, Inc.', 'CriOS/126.0 Safari/604.1', 'prompt'],
-])(
-  'a browser by "%s" with the user agent "%s" gives the permission state "%s"',
-  async (vendor, userAgent, expected) => {
-    vi.spyOn(console, 'error').mockReturnValue();
-    stubBrowser({ vendor, userAgent });
-    expect(await permissions.checkPermissions()).toBe(expected);
-  },
-);
+  [
+    'in Safari, users are asked for camera access when a video call starts, not before',
+    'Apple Computer, Inc.',
+    'Version/17.4 Safari/605.1.15',
+    'granted',
+  ],
+  [
+    'in Chrome on an iPhone, users are asked for camera access before a video call starts',
+    'Apple Computer, Inc.',
+    'CriOS/126.0 Safari/604.1',
+    'prompt',
+  ],
+])('%s', async (_name, vendor, userAgent, expected) => {
+  vi.spyOn(console, 'error').mockReturnValue();
+  stubBrowser({ vendor, userAgent });
+  expect(await permissions.checkPermissions()).toBe(expected);
+});
 
 it('the phone app checks its permissions once the device is ready', async () => {
   const phone = {
@@ -85,7 +104,7 @@ it('the phone app checks its permissions once the device is ready', async () => 
   expect(await answer).toBe('granted');
 });
 
-it('a phone that never becomes ready gives the permission state "prompt"', async () => {
+it("camera and microphone access counts as undecided if the phone doesn't respond within 3 seconds", async () => {
   vi.useFakeTimers();
   vi.stubGlobal('cordova', {});
   const answer = permissions.checkPermissions();
@@ -96,31 +115,48 @@ it('a phone that never becomes ready gives the permission state "prompt"', async
 
 type Ask = (needed: string[], answer: (held: object) => void, fail: () => void) => void;
 it.each<[string, Ask | undefined, allows: boolean, string]>([
-  ['is missing', undefined, true, 'granted'],
-  ['fails', (_needed, _answer, fail) => fail(), true, 'granted'],
-  ['never responds', () => undefined, true, 'granted'],
-  ['reports a refusal', (_needed, answer) => answer({ hasPermission: false }), true, 'prompt'],
   [
-    'reports a late consent',
+    'the web view asks the user for camera access if the permission plug-in is missing',
+    undefined,
+    true,
+    'granted',
+  ],
+  [
+    'the web view asks the user for camera access if the permission plug-in fails',
+    (_needed, _answer, fail) => fail(),
+    true,
+    'granted',
+  ],
+  [
+    'the web view asks the user for camera access if the permission plug-in never responds',
+    () => undefined,
+    true,
+    'granted',
+  ],
+  [
+    'a user who refuses camera access can be asked again',
+    (_needed, answer) => answer({ hasPermission: false }),
+    true,
+    'prompt',
+  ],
+  [
+    'camera access is granted even if the user takes 10 seconds to agree',
     (_needed, answer) => setTimeout(answer, 10_000, { hasPermission: true }),
     false,
     'granted',
   ],
-])(
-  'if the phone plug-in for permissions %s, a permission request gives the state $3',
-  async (_name, requestPermissions, webViewAllows, expected) => {
-    vi.useFakeTimers();
-    vi.spyOn(console, 'warn').mockReturnValue();
-    vi.stubGlobal('cordova', { plugins: { permissions: requestPermissions && { requestPermissions } } });
-    const getUserMedia = async () => {
-      if (!webViewAllows) throw Object.assign(new Error(), { name: 'NotAllowedError' });
-      return { getTracks: () => [] };
-    };
-    stubBrowser({ mediaDevices: { getUserMedia } });
-    const answer = permissions.requestPermissions();
-    document.dispatchEvent(new Event('deviceready'));
-    await vi.advanceTimersByTimeAsync(20_000);
-    vi.useRealTimers();
-    expect(await answer).toBe(expected);
-  },
-);
+])('in the phone app, %s', async (_name, requestPermissions, webViewAllows, expected) => {
+  vi.useFakeTimers();
+  vi.spyOn(console, 'warn').mockReturnValue();
+  vi.stubGlobal('cordova', { plugins: { permissions: requestPermissions && { requestPermissions } } });
+  const getUserMedia = async () => {
+    if (!webViewAllows) throw Object.assign(new Error(), { name: 'NotAllowedError' });
+    return { getTracks: () => [] };
+  };
+  stubBrowser({ mediaDevices: { getUserMedia } });
+  const answer = permissions.requestPermissions();
+  document.dispatchEvent(new Event('deviceready'));
+  await vi.advanceTimersByTimeAsync(20_000);
+  vi.useRealTimers();
+  expect(await answer).toBe(expected);
+});

@@ -32,18 +32,28 @@ test('the address fields of the identity card form stay empty if the stored addr
 });
 
 test.each([
-  [{ name: 'Pop Ana Maria' }, { lastName: 'Pop', firstName: 'Ana Maria' }],
-  [{ name: 'Pop' }, { lastName: 'Pop', firstName: '' }],
   [
+    'splits a stored full name into last name and first names',
+    { name: 'Pop Ana Maria' },
+    { lastName: 'Pop', firstName: 'Ana Maria' },
+  ],
+  [
+    'puts a one-word name into the last name field and leaves the first name empty',
+    { name: 'Pop' },
+    { lastName: 'Pop', firstName: '' },
+  ],
+  [
+    'shows the stored last name and first name',
     { lastName: 'Pop', firstName: 'Ana' },
     { lastName: 'Pop', firstName: 'Ana' },
   ],
   [
+    'shows the identity card data of older records, too',
     { ciSeries: 'RX', serie: 'MX', ciNumber: '', nr: '123456' },
     { serie: 'RX', nr: '123456' },
   ],
-  [undefined, { position: null, lastName: null, serie: null, address: empty }],
-])("the form for a company's representative is filled from the stored data %o", (stored, values) => {
+  ['is empty if no data exists', undefined, { position: null, lastName: null, serie: null, address: empty }],
+])("the form for a company's representative %s", (_title, stored, values) => {
   expect(getLegalRepresentativeValues(stored)).toMatchObject(values);
 });
 

@@ -22,23 +22,31 @@ const answer = { doctorId: 'D', answer: 'a'.repeat(150), createdAt: ago(1) };
 const answered = (more: object = {}) => ({ answers: [{ ...answer, ...more }] });
 
 test.each<[string, Partial<Question>, string]>([
-  ['not paid', {}, 'credit card+exclamation triangle | n/a | Status plată: n/a | orange'],
-  ['paid', paid(1), 'credit card+check | Status plată: Plata a fost acceptată [cod 0]'],
-  ['paid by hand', paid(1, 1001), 'hand paper outline+check | Status plată: Plată manuală [cod 1001]'],
-  ['pending', paid(1, -1), 'credit card+hourglass half | Status plată: Plată neefectuată [cod -1] | yellow'],
-  ['refunded', paid(1, 1002), 'credit card+check | Status plată: Plată returnată [cod 1002] | teal'],
+  ['that it is not paid', {}, 'credit card+exclamation triangle | n/a | Status plată: n/a | orange'],
+  ['that it is paid', paid(1), 'credit card+check | Status plată: Plata a fost acceptată [cod 0]'],
   [
-    'declined',
+    'that an administrator marked the question as paid',
+    paid(1, 1001),
+    'hand paper outline+check | Status plată: Plată manuală [cod 1001]',
+  ],
+  [
+    'a pending payment',
+    paid(1, -1),
+    'credit card+hourglass half | Status plată: Plată neefectuată [cod -1] | yellow',
+  ],
+  ['a refund', paid(1, 1002), 'credit card+check | Status plată: Plată returnată [cod 1002] | teal'],
+  [
+    'a declined payment',
     paid(1, 20),
     'credit card+exclamation triangle | Status plată: Fonduri insuficiente [cod 20] | orange',
   ],
   [
-    'the price',
+    'its price',
     { type: { price: 1250 } },
     'money bill alternate | 1,250.00 lei | Preț întrebare: 1,250.00 lei',
   ],
   [
-    'no fee after a refund',
+    "a doctor's fee of 0 lei after a refund",
     { ...paid(1, 1002), type: { doctorFee: 22 } },
     'user md | 0.00 lei | Onorariu doctor: 0.00 lei',
   ],
@@ -47,55 +55,59 @@ test.each<[string, Partial<Question>, string]>([
     { discountProperties: { value: 20, valueType: 'PERCENTAGE' } },
     'gift | 20 % | Discount: 20 %',
   ],
-  ['a mood', { patientDetails: { emotionalState: 2 } }, '😢 Trist | Pacientul se simte 😢 trist'],
-  ['not closed yet', {}, 'flag checkered | Marchează întrebarea ca fiind încheiată | end'],
-  ['closed', { noAnswerNeeded: true }, 'flag checkered+check | Întrebare marcată ca fiind încheiată | teal'],
+  ["the patient's mood", { patientDetails: { emotionalState: 2 } }, '😢 Trist | Pacientul se simte 😢 trist'],
+  ['a button to close it', {}, 'flag checkered | Marchează întrebarea ca fiind încheiată | end'],
   [
-    'answered after four hours',
+    'that it is closed',
+    { noAnswerNeeded: true },
+    'flag checkered+check | Întrebare marcată ca fiind încheiată | teal',
+  ],
+  [
+    'how long the patient has waited for the answer',
     { ...paid(5), ...answered() },
     'truck | 0d 4h 0m | Viteză răspuns (pentru user): 0d 4h 0m',
   ],
   [
-    'answered late',
+    'that the answer came late',
     { ...paid(28.1), ...answered(), assignedAt: ago(6) },
     'truck | 1d 3h 6m | Viteză răspuns (pentru user): 1d 3h 6m (>4h) | orange',
   ],
-  ["an answer's length", answered(), 'list | 150 chr | Dr. Pop Ana - răspuns 150 caractere'],
+  ["the answer's length", answered(), 'list | 150 chr | Dr. Pop Ana - răspuns 150 caractere'],
   [
-    'a short answer',
+    'that the answer is short',
     answered({ answer: 'a'.repeat(149) }),
     'list | 149 chr | Dr. Pop Ana - răspuns 149 caractere (<150chr) | orange',
   ],
   [
-    'seen by a doctor',
+    'which doctor has seen it',
     { seenByDoctorsArray: [{ doctorId: 'gone' }, { doctorId: 'D', seenAt: ago(2) }] },
     'eye+user md | Dr. Ana Pop a vazut intrebarea acum 2 ore.',
   ],
   [
-    'a thumb down to approve',
+    'that a thumb down awaits approval',
     answered({ feedback: { thumbsUpOrDown: 'down', thumbApproved: false } }),
     'thumbs down | Thumbs down | blue | thumbs',
   ],
   [
-    'an old thumb down, which needs no approval',
+    'an old thumb down that needs no approval',
     answered({ feedback: { thumbsUpOrDown: 'down' } }),
     'thumbs down | Thumbs down | thumbs',
   ],
   [
-    'a feedback text to approve',
+    'that a feedback text awaits approval',
     answered({ feedback: { thumbsUpOrDown: 'up', userFeedbackText: 'Mulțumesc!' } }),
     'star | Feedback | blue | feedback',
   ],
   [
-    'sent to two of five groups of doctors',
+    'that it was sent to two of five groups of doctors',
     { chosenDoctor: 'dynamic', numberOfGroupsAssigned: 2 },
     'users | 2/5 | Întrebare trimisă la 2 din 5  grupuri de doctori până acum | olive | groups',
   ],
-])('the control panel shows a label for this property of a question: %s', (_, question, label) => {
+])('the labels of a question in the control panel show %s', (_, question, label) => {
   expect(labelsOf(question, { groups: { numberOfGroups: 5, eventId: 'E' } })).toContain(label);
 });
 
-test('the control panel shows no label for a property that a question does not have', () => {
+test('the control panel hides buttons and labels that do not apply to a question, such as "refund" if the patient paid nothing', () => {
   const has = (question: Partial<Question>, text: string) =>
     labelsOf(question).some((label) => label.includes(text));
   const type = { price: 60 };
@@ -111,23 +123,20 @@ test('the control panel shows no label for a property that a question does not h
 });
 
 test.each<[string, Partial<Question>, string | undefined]>([
-  ['an unpaid question', {}, undefined],
-  ['a pending payment without a doctor', paid(3, -1), undefined],
+  ['does not start before the payment', {}, undefined],
+  ['does not start while the payment is pending', paid(3, -1), undefined],
   [
-    'a pending payment with an assigned doctor',
+    'starts despite a pending payment if a doctor is already assigned to the question',
     { ...paid(3, -1), assignedDoctors: [{ doctorId: 'D' }] },
     '12 3.0h / 24h',
   ],
-  ['an answer that is almost late', paid(23.96), '99 24.0h / 24h'],
-  ['a late answer', paid(30), '100 30.0h / 24h late'],
-  ['a question to the first available doctor', { ...paid(0.5), chosenDoctor: 'dynamic' }, '50 0.5h / 1h'],
-  ['an answered question', { ...paid(13), ...answered() }, '50 12.0h / 24h'],
-  ['an answer that is older than the payment', { ...paid(0.5), ...answered() }, undefined],
-])(
-  'administrators see how much of the promised response time has passed, if it has begun: %s',
-  (_, question, shown) => {
-    const progress = responseProgress({ _id: 'Q', ...question }, now);
-    const { percent, text, isLate } = progress ?? {};
-    expect(progress && [percent, text, isLate && 'late'].filter(Boolean).join(' ')).toBe(shown);
-  },
-);
+  ['shows no delay shortly before the 24-hour deadline', paid(23.96), '99 24.0h / 24h'],
+  ['shows a delay after the 24-hour deadline', paid(30), '100 30.0h / 24h late'],
+  ['runs for one hour if any doctor may answer', { ...paid(0.5), chosenDoctor: 'dynamic' }, '50 0.5h / 1h'],
+  ['stops when the doctor answers', { ...paid(13), ...answered() }, '50 12.0h / 24h'],
+  ['is hidden if the answer is older than the payment', { ...paid(0.5), ...answered() }, undefined],
+])("in the control panel, the timer for a doctor's answer %s", (_, question, shown) => {
+  const progress = responseProgress({ _id: 'Q', ...question }, now);
+  const { percent, text, isLate } = progress ?? {};
+  expect(progress && [percent, text, isLate && 'late'].filter(Boolean).join(' ')).toBe(shown);
+});

@@ -20,25 +20,22 @@ const request = (amount: number) => ({
 
 test.each<[string, Partial<DoctorProfile>, string]>([
   [
-    'a private person',
+    'the net and gross amounts for a doctor who is paid as a private person',
     { ...request(1255), ...contract({ contractType: 'Persoană fizică' }) },
     '1,129 lei NET (1,255 lei BRUT) | Persoană fizică | Acum 2 zile',
   ],
   [
-    'a company',
+    "the company's name for a doctor who is paid through a company",
     { ...request(1255), ...contract({ contractType: 'SRL', legalEntityName: 'Pop SRL' }) },
     '1,255 lei | Pop SRL | Acum 2 zile',
   ],
-  ['a doctor without a contract', request(125), '125 lei | Necompletat | Acum 2 zile'],
-  ['a doctor without a withdrawal', {}, 'Necompletat'],
-])(
-  "administrators see the amount, contract and date of a doctor's fee withdrawal, if known: %s",
-  (_, profile, labels) => {
-    const task = transferTask(doctor(profile), now);
-    expect(task.labels!.map(({ text }) => text).join(' | ')).toBe(labels);
-    expect(task.query).toEqual({ role: 'doctor', activated: true, search: 'D' });
-  },
-);
+  ["that a doctor's contract is missing", request(125), '125 lei | Necompletat | Acum 2 zile'],
+  ['no amount for a doctor who has requested no money', {}, 'Necompletat'],
+])("the list of doctors' fee withdrawals shows %s", (_, profile, labels) => {
+  const task = transferTask(doctor(profile), now);
+  expect(task.labels!.map(({ text }) => text).join(' | ')).toBe(labels);
+  expect(task.query).toEqual({ role: 'doctor', activated: true, search: 'D' });
+});
 
 test('administrators see which required documents a doctor has not uploaded', () => {
   const { title, labels, query } = documentsTask(doctor(), now);

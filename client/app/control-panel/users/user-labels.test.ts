@@ -19,24 +19,28 @@ const about = (labels: readonly RowLabel[], ...words: string[]) =>
 const date = new Date(2026, 2, 1, 9, 5);
 
 test.each([
-  [{ password: 1 }, 'mail "a@b.ro"'],
-  [{ google: 1, facebook: 1 }, 'facebook f google "a@b.ro"'],
-  [{ apple: 1 }, 'apple "a@b.ro"'],
-])('a user with the login methods %o has the label %s', (services, label) => {
+  ['logs in with a password has a mail icon', { password: 1 }, 'mail "a@b.ro"'],
+  [
+    'can log in with both Google and Facebook has an icon for each',
+    { google: 1, facebook: 1 },
+    'facebook f google "a@b.ro"',
+  ],
+  ['logs in with Apple has an Apple icon', { apple: 1 }, 'apple "a@b.ro"'],
+])('in the control panel, a user who %s', (_title, services, label) => {
   const user = { _id: 'u', services, emails: [{ address: 'a@b.ro' }] };
   expect(identityLabels(user, false).map(read)).toContain(label);
 });
 
 test.each<[string, Partial<User>, boolean, string[]]>([
-  ['a user with an open chat', {}, true, ['question circle outline: Deschide conversația']],
+  ['open an existing chat with a user', {}, true, ['question circle outline: Deschide conversația']],
   [
-    'a patient without chat and note',
+    'start a chat with a patient and to add a note if neither exists',
     { patientProfile: { firstName: 'Ion', lastName: 'Rusu' } },
     false,
     ['question circle: Începe o conversație', 'plus: Adaugă notă'],
   ],
   [
-    'a patient with an undated note',
+    "edit a patient's note even if its date is missing",
     { patientProfile: { firstName: 'Ion', lastName: 'Rusu', notes: { note: 'Sună luni.' } } },
     false,
     [
@@ -44,12 +48,9 @@ test.each<[string, Partial<User>, boolean, string[]]>([
       '(blue) edit: Editează notă (ultima actualizare: data indisponibilă )',
     ],
   ],
-])(
-  'the control panel shows the right buttons for the support chat and the note of %s',
-  (_state, user, isTalking, labels) => {
-    expect(about(identityLabels({ _id: 'u', ...user }, isTalking), 'conversați', 'notă')).toEqual(labels);
-  },
-);
+])('the control panel offers to %s', (_state, user, isTalking, labels) => {
+  expect(about(identityLabels({ _id: 'u', ...user }, isTalking), 'conversați', 'notă')).toEqual(labels);
+});
 
 test('administrators see which features are free for a patient', () => {
   const labels = patient({ freePriorityFeatureExpiryDate: date });
@@ -82,19 +83,19 @@ test("the control panel shows which data is missing in a doctor's profile", () =
 
 test.each<[string, Partial<DoctorProfile>, string, string]>([
   [
-    'a document that awaits verification',
+    'that a document awaits verification',
     { documents: { identityCard: { fileId: 'f' } } },
     'Carte',
     '"CI" yellow hourglass: Carte de identitate - în curs de verificare',
   ],
   [
-    'an expired document',
+    'that a document has expired',
     { documents: { identityCard: { fileId: 'f', verified: true, expiryDate: new Date(2020, 0, 1) } } },
     'Carte',
     '(orange) "CI" green check: Carte de identitate - verificat, expirat',
   ],
   [
-    'that an activated doctor has no contract',
+    'a warning if an activated doctor has no contract',
     { verified: true },
     'contract',
     'file alternate outline "Niciun ctr. activ!" orange exclamation triangle: Doctorul nu are niciun contract activ!',

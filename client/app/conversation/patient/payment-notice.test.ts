@@ -33,7 +33,7 @@ it('after a successful card payment, the patient sees a confirmation and is offe
 
 it.each([
   ['sees a warning after a declined card payment', MobilpayErrorCode.TRANSACTION_DECLINED, 1],
-  ['sees no warning after a refunded card payment', MobilpayErrorCode.PAYMENT_REFUNDED, 0],
+  ['sees no "payment failed" warning after a refund', MobilpayErrorCode.PAYMENT_REFUNDED, 0],
 ])('a patient %s', (_what, errorCode, told) => {
   vi.useFakeTimers();
   const { toasts } = comeBack(errorCode);

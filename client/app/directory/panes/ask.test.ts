@@ -49,7 +49,7 @@ it.each([
     '?specialty=Urologie',
   ],
 ])(
-  "the button for asking a question on %s removes everything but the specialty from the URL's query",
+  'when the question form opens on %s, all query parameters except the specialty are removed from the URL',
   async (page, pane, query, kept) => {
     expect(await addressAfterAsking(pane, page + query, { patientProfile: {} })).toBe(
       `${page}(modal:open-modal)${kept}`,
@@ -57,9 +57,9 @@ it.each([
   },
 );
 
-it.each([{ adminProfile: {} }, { doctorProfile: {} }])(
-  "doctors and administrators can't open the form for asking a question: %o",
-  async (profile) => {
-    expect(await addressAfterAsking(DoctorAutoComponent, '/doctors/auto', profile)).toBe('/doctors/auto');
-  },
-);
+it.each([
+  ['an administrator', { adminProfile: {} }],
+  ['a doctor', { doctorProfile: {} }],
+])("%s can't open the form in which patients ask questions", async (_who, profile) => {
+  expect(await addressAfterAsking(DoctorAutoComponent, '/doctors/auto', profile)).toBe('/doctors/auto');
+});

@@ -122,7 +122,7 @@ describe('the login guard', () => {
     expect(await settled()).toBe(expected);
   });
 
-  it('a public page redirects to the login if the server refuses the stored login while the user writes a question', async () => {
+  it('a patient who is writing a question is sent to the login page when the stored login has expired', async () => {
     start('u1');
     await open('/doctors/auto(modal:write-question)');
     answers['login'] = refuse(403);
@@ -140,7 +140,7 @@ describe('the login guard', () => {
     expect(await open('/conversations/q1')).toBe('/login?redirect=conversations%2Fq1');
   });
 
-  it('if the server refuses the stored login, the user can stay on a page with unsaved changes', async () => {
+  it('when the stored login has expired, a user with unsaved changes can cancel the redirect to the login page', async () => {
     start('u1');
     await open('/editor');
     canDeactivate.mockReturnValue(false);
@@ -166,7 +166,7 @@ describe('login links', () => {
     expect(call).not.toHaveBeenCalled();
   });
 
-  it('a login link signs its user in only once, even if the page redirects', async () => {
+  it('a login link sends a single login request, even if a redirect runs the login code twice', async () => {
     start();
     const replace = vi.fn();
     vi.stubGlobal('location', { origin: location.origin, replace });
@@ -197,9 +197,13 @@ describe('login links', () => {
   });
 
   it.each([
-    ['/conversations?token=old&uid=u1', '/login?redirect=conversations%3Ftoken%3Dold%26uid%3Du1'],
-    ['/doctors/auto?token=old&uid=u1', '/doctors/auto?token=old&uid=u1'],
-  ])('if the server refuses the token, the login link %s leads to %s', async (link, expected) => {
+    [
+      'the login page if the linked page requires a login',
+      '/conversations?token=old&uid=u1',
+      '/login?redirect=conversations%3Ftoken%3Dold%26uid%3Du1',
+    ],
+    ['a public page without a login', '/doctors/auto?token=old&uid=u1', '/doctors/auto?token=old&uid=u1'],
+  ])('an expired login link opens %s', async (_page, link, expected) => {
     start();
     answers['login'] = refuse(403);
     expect(await open(link)).toBe(expected);
@@ -207,22 +211,22 @@ describe('login links', () => {
 });
 
 it.each([
-  ['opens if the URL contains its latest question', () => 'q1', '/conversations/q1'],
+  ['a conversation opens if the URL contains its latest question', () => 'q1', '/conversations/q1'],
   [
-    'redirects to its latest question if the URL contains an older one',
+    'a conversation redirects to its latest question if the URL contains an older one',
     (id: unknown) => (id === 'q1' ? 'q2' : id),
     '/conversations/q2',
   ],
-  ["redirects to an error page if it doesn't exist", () => undefined, '/not-found'],
-  ["doesn't open after a server error", refuse('500'), '/doctors/auto'],
-])('a conversation %s', async (_answer, latestQuestionId, expected) => {
+  ["the URL of a conversation that doesn't exist redirects to an error page", () => undefined, '/not-found'],
+  ['when a conversation fails to load, the user stays on the previous page', refuse('500'), '/doctors/auto'],
+])('%s', async (_rule, latestQuestionId, expected) => {
   start('u1');
   await open('/doctors/auto');
   answers['latestQuestionId'] = latestQuestionId;
   expect(await open('/conversations/q1')).toBe(expected);
 });
 
-it('a conversation opened from a bookmark appears although the connection is broken', async () => {
+it("if the server can't be reached, a bookmark of a conversation opens a loading screen, not an error page", async () => {
   start('u1');
   answers['latestQuestionId'] = refuse(CONNECTION_LOST);
   expect(await open('/conversations/q1')).toBe('/conversations/q1');
@@ -243,11 +247,11 @@ it('the page of a deactivated doctor redirects to an error page', async () => {
 });
 
 it.each([
-  ['opens if `canDeactivate` returns true', true, undefined, '/next'],
-  ['opens if `canDeactivate` returns a promise of true', Promise.resolve(true), undefined, '/next'],
-  ['does not open if `canDeactivate` and `switchState` return false', false, false, '/editor'],
-  ['opens if only `switchState` returns true', false, true, '/next'],
-])('a link from an editor to another page %s', async (_when, first, second, expected) => {
+  ['opens the link if the page has no unsaved changes', true, undefined, '/next'],
+  ['waits for the check for unsaved changes, then opens the link', Promise.resolve(true), undefined, '/next'],
+  ['does not open the link while the page has unsaved changes', false, false, '/editor'],
+  ['opens the link despite unsaved changes if the page can close its form first', false, true, '/next'],
+])('clicking a link on an editing page %s', async (_when, first, second, expected) => {
   start('u1');
   await open('/editor');
   canDeactivate.mockReturnValue(first);

@@ -39,19 +39,21 @@ afterEach(() => {
 });
 
 it.each([
-  ['localhost', undefined, []],
-  ['app.example.ro', 'ios', []],
-  ['app.example.ro', undefined, ['google-tag-manager-script', 'facebook-pixel-script', '']],
-])(
-  'on the host %s, with the phone platform %s, the page loads the external scripts %o',
-  (hostname, platformId, expected) => {
-    vi.stubGlobal('location', { ...page, hostname });
-    if (platformId) vi.stubGlobal('cordova', { platformId });
-    TestBed.runInInjectionContext(injectTrackingTags);
-    initWebPush();
-    expect(scripts().map(({ id }) => id)).toEqual(expected);
-  },
-);
+  ["a developer's local copy of the site loads no external scripts", 'localhost', undefined, []],
+  ['the iOS app loads no external scripts', 'app.example.ro', 'ios', []],
+  [
+    'the public site loads scripts for analytics, advertising and notifications',
+    'app.example.ro',
+    undefined,
+    ['google-tag-manager-script', 'facebook-pixel-script', ''],
+  ],
+])('%s', (_rule, hostname, platformId, expected) => {
+  vi.stubGlobal('location', { ...page, hostname });
+  if (platformId) vi.stubGlobal('cordova', { platformId });
+  TestBed.runInInjectionContext(injectTrackingTags);
+  initWebPush();
+  expect(scripts().map(({ id }) => id)).toEqual(expected);
+});
 
 it('web analytics gets page URLs without search terms', async () => {
   vi.stubGlobal('location', { ...page, search: '?search=tuse' });
@@ -70,32 +72,29 @@ it('web analytics gets page URLs without search terms', async () => {
 });
 
 it.each([
-  { pathname: '/reset-password/secret', search: '' },
-  { pathname: '/login', search: '?redirect=verify-mail%2Fsecret' },
-  { pathname: '/doctors/overview', search: '?search=tuse' },
-  { pathname: '/login', search: '?redirect=conversations%3Fsearch%3Dtuse' },
-  { pathname: '/conversations', search: '?token=secret&uid=u1' },
-])(
-  'external scripts are not loaded while the URL contains private data: $pathname $search',
-  async (address) => {
-    vi.useFakeTimers();
-    vi.stubGlobal('location', { ...page, ...address });
-    TestBed.runInInjectionContext(injectTrackingTags);
-    initWebPush();
-    loadProductAnalytics();
-    await vi.advanceTimersByTimeAsync(5000);
-    expect(scripts()).toEqual([]);
-    expect(
-      JSON.stringify([...(window.dataLayer as IArguments[])].map((command) => [...command])),
-    ).not.toMatch(/secret|tuse/);
-    vi.stubGlobal('location', { ...page, search: '' });
-    await vi.advanceTimersByTimeAsync(1000);
-    expect(scripts()).toHaveLength(4);
-    vi.useRealTimers();
-  },
-);
+  ['the token of a password reset', { pathname: '/reset-password/secret', search: '' }],
+  ['the token of an e-mail verification', { pathname: '/login', search: '?redirect=verify-mail%2Fsecret' }],
+  ['a search text', { pathname: '/doctors/overview', search: '?search=tuse' }],
+  ['an encoded search text', { pathname: '/login', search: '?redirect=conversations%3Fsearch%3Dtuse' }],
+  ['the token of a login link', { pathname: '/conversations', search: '?token=secret&uid=u1' }],
+])('external scripts are not loaded while the URL contains %s', async (_secret, address) => {
+  vi.useFakeTimers();
+  vi.stubGlobal('location', { ...page, ...address });
+  TestBed.runInInjectionContext(injectTrackingTags);
+  initWebPush();
+  loadProductAnalytics();
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(scripts()).toEqual([]);
+  expect(JSON.stringify([...(window.dataLayer as IArguments[])].map((command) => [...command]))).not.toMatch(
+    /secret|tuse/,
+  );
+  vi.stubGlobal('location', { ...page, search: '' });
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(scripts()).toHaveLength(4);
+  vi.useRealTimers();
+});
 
-it('events for product analytics are sent once its script has loaded', () => {
+it('analytics events are queued until the analytics script has loaded', () => {
   loadProductAnalytics();
   window.analytics!.identify('u1');
   window.analytics!.track('Search', {});

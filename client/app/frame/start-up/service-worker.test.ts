@@ -112,7 +112,7 @@ it('the client starts offline at any URL once the service worker is installed', 
   expect(await get('/core-AAAAAAAA.js')).toBe('core AAAAAAAA');
 });
 
-it('offline, an uncached picture is replaced by the page, and an uncached script fails to load', async () => {
+it('offline, an uncached script fails to load instead of falling back to index.html', async () => {
   server = undefined;
   expect(await get('/assets/gift.png')).toBe(pageOf('AAAAAAAA'));
   await expect(get('/screen-AAAAAAAA.js')).rejects.toThrow();
@@ -179,7 +179,7 @@ it('errors, private files and `no-store` responses are never cached', async () =
   expect(new Set(answers)).toEqual(new Set([pageOf('AAAAAAAA')]));
 });
 
-it('offline, a request to connect to the server gets the status 503', async () => {
+it('offline, an attempt to connect to the server gets the HTTP status 503 from the service worker', async () => {
   server = undefined;
   const response = await dispatch('fetch', { method: 'GET', mode: 'cors', url: addressOf('/sockjs/info') });
   expect([response?.status, await response?.text()]).toEqual([503, 'No connection to the server']);

@@ -130,7 +130,7 @@ describe('form-field', () => {
     expect(fixture.componentInstance.form().value.email).toBe('ana@example.org');
   });
 
-  it('with `errorsAtOnce` and a limit, errors and the character count appear during typing', async () => {
+  it('a field can show errors and the number of characters while the user is typing', async () => {
     const { years, type, notes } = await open();
     expect([years.maxLength, notes(years)]).toEqual([3, '0/3']);
     expect(years.getAttribute('aria-invalid')).toBe('false');

@@ -43,14 +43,14 @@ beforeEach(async () => {
   host.lower().show();
 });
 
-describe('opening a dialog while another is open', () => {
-  it('closes the other dialog first', () => {
+describe('when a second dialog opens', () => {
+  it('the first dialog closes', () => {
     host.upper().show();
     expect(host.lower().isActive()).toBe(false);
     expect(host.heard).toEqual(['lower hides', 'upper shows']);
   });
 
-  it('leaves the other dialog open if `allowMultiple` is set or the new dialog is inside the other dialog', () => {
+  it('the first dialog stays open if the second is inside the first or opens with `allowMultiple`', () => {
     host.upper().show({ allowMultiple: true });
     host.upper().hide();
     host.inner().show();
@@ -74,7 +74,7 @@ it('a dialog that is closed and reopened at once stays open', () => {
   expect(lower.isActive()).toBe(true);
 });
 
-it('a closed dialog with unsaved text opens again if the user has not confirmed closing it', async () => {
+it('a dialog with unsaved text stays open until the user agrees to discard the text', async () => {
   const lower = host.lower();
   lower.modal.querySelector('textarea')!.value = 'Febră';
   lower.leave();

@@ -35,13 +35,18 @@ async function barAt(address: string, total: number): Promise<string> {
 
 describe('pagination bar', () => {
   it.each([
-    ['/news', 0, ''],
-    ['/news', 7, '-Prima -(Înapoi) *1 -(Înainte) -Ultima'],
-    ['/news?page=3', 25, 'Prima Înapoi 1 2 *3 -(Înainte) -Ultima'],
-    ['/news?page=15', 200, 'Prima Înapoi 10 11 12 13 14 *15 16 17 18 19 Înainte Ultima'],
-    ['/news?page=9', 25, 'Prima Înapoi 1 2 3 Înainte Ultima'],
-    ['/news?page=x', 15, '-Prima -(Înapoi) *1 2 Înainte Ultima'],
-  ])('at the URL %s, a list of %i items has the page links "%s"', async (address, total, bar) => {
+    ['an empty list has no page links', '/news', 0, ''],
+    ['a single page has no links to other pages', '/news', 7, '-Prima -(Înapoi) *1 -(Înainte) -Ultima'],
+    ['on the last page, "next" is disabled', '/news?page=3', 25, 'Prima Înapoi 1 2 *3 -(Înainte) -Ultima'],
+    [
+      'page 15 of 20 has links to pages 10 to 19',
+      '/news?page=15',
+      200,
+      'Prima Înapoi 10 11 12 13 14 *15 16 17 18 19 Înainte Ultima',
+    ],
+    ['beyond the last page, no page is highlighted', '/news?page=9', 25, 'Prima Înapoi 1 2 3 Înainte Ultima'],
+    ['an invalid page number leads to page 1', '/news?page=x', 15, '-Prima -(Înapoi) *1 2 Înainte Ultima'],
+  ])('%s', async (_rule, address, total, bar) => {
     expect(await barAt(address, total)).toBe(bar);
   });
 

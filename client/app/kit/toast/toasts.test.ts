@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { ToastList } from './toast-list';
 import { Toasts } from './toasts';
 
-it('a toast does not disappear while the user reads it', () => {
+it('a toast stays visible while the mouse pointer is over it', () => {
   vi.useFakeTimers();
   const toasts = TestBed.inject(Toasts);
   toasts.info('Salvat', undefined, { timeOut: 1000 });

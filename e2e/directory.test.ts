@@ -153,10 +153,10 @@ test.describe('On a phone', () => {
     await doctor.scrollIntoViewIfNeeded();
     const inDoctors = await offset(page);
     expect(inDoctors).toBeGreaterThan(200);
-    for (const wayBack of [() => page.getByRole('link', { name: 'Înapoi' }).click(), () => page.goBack()]) {
+    for (const goBack of [() => page.getByRole('link', { name: 'Înapoi' }).click(), () => page.goBack()]) {
       await doctor.click();
       await expect(page.locator('doctor-profile').getByRole('heading', { level: 1 })).toBeInViewport();
-      await wayBack();
+      await goBack();
       await expect(doctor).toBeInViewport();
       expect(await offset(page)).toBe(inDoctors);
     }

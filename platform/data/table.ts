@@ -14,7 +14,7 @@ export class Table<T extends Identified> {
 
   constructor(
     readonly name: string,
-    private readonly tellChange: () => void,
+    private readonly onChange: () => void,
   ) {}
 
   get(id: string | null | undefined): T | undefined {
@@ -53,6 +53,6 @@ export class Table<T extends Identified> {
 
   private changed(): void {
     this.version++;
-    this.tellChange();
+    this.onChange();
   }
 }

@@ -61,7 +61,7 @@ export class LoginExistingUserComponent {
   private readonly accounts = inject(Accounts);
   private readonly analytics = inject(AnalyticsService);
   private readonly location = inject(Location);
-  private readonly wayBack = inject(ReturnUrl);
+  private readonly returnUrl = inject(ReturnUrl);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   readonly user = input.required<WelcomeBackCookie>();
@@ -94,7 +94,7 @@ export class LoginExistingUserComponent {
   );
 
   constructor() {
-    if (this.wayBack.isOnPage) {
+    if (this.returnUrl.isOnPage) {
       inject(HelpersService).setMetaTags(
         'Login | Kelvora',
         'Te poți autentifica pe Kelvora cu ajutorul credențialelor tale sau direct, prin Facebook sau Google',
@@ -123,7 +123,7 @@ export class LoginExistingUserComponent {
     this.loadingButtonId.set('patient-login');
     try {
       await this.accounts.loginWithPassword(email.value, password.value);
-      await this.wayBack.whenRoleIsKnown();
+      await this.returnUrl.whenRoleIsKnown();
     } catch (error) {
       const { reason = '' } = error as PlatformError;
       this.error.set(loginErrors[reason] ?? reason);
@@ -138,7 +138,7 @@ export class LoginExistingUserComponent {
       this.location.back();
       return;
     }
-    void this.wayBack.goTo(this.destination());
+    void this.returnUrl.goTo(this.destination());
     this.hideModalEvent.emit(true);
   }
 
@@ -148,7 +148,7 @@ export class LoginExistingUserComponent {
     const role = this.accounts.role();
     if (role === 'doctor') return '/conversations';
     if (role === 'admin') return '/control-panel';
-    return this.wayBack.isOnPage ? this.wayBack.afterLogin() : (this.page() ?? '/doctors/overview');
+    return this.returnUrl.isOnPage ? this.returnUrl.afterLogin() : (this.page() ?? '/doctors/overview');
   }
 
   private followUrlParameters(): void {
@@ -157,6 +157,6 @@ export class LoginExistingUserComponent {
     if (!oauth && !query.get('redirect')) return;
     if (oauth) this.analytics.segmentTrack('Login', { type: oauth });
     const page = oauth && pageOf(query.get('selectedDoctor'), query.get('virtualPracticeUsername'));
-    void this.wayBack.goTo(page || this.wayBack.afterLogin());
+    void this.returnUrl.goTo(page || this.returnUrl.afterLogin());
   }
 }

@@ -67,7 +67,7 @@ export class LoginPanelComponent {
   private readonly injector = inject(Injector);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly accounts = inject(Accounts);
-  private readonly wayBack = inject(ReturnUrl);
+  private readonly returnUrl = inject(ReturnUrl);
 
   readonly selectedDoctor = input<string>();
   readonly virtualPracticeUsername = input<string>();
@@ -87,7 +87,7 @@ export class LoginPanelComponent {
   protected readonly page = computed(() => pageOf(this.selectedDoctor(), this.virtualPracticeUsername()));
 
   constructor() {
-    if (this.wayBack.isOnPage) {
+    if (this.returnUrl.isOnPage) {
       this.helpers.setMetaTags('Înregistrare | Kelvora', 'Creează un cont nou pe Kelvora');
     }
     explainRefusedLogins('agreementError');
@@ -149,7 +149,7 @@ export class LoginPanelComponent {
     void this.router.navigate([{ outlets: { primary: 'login', ...NO_FLOWS } }], {
       queryParams: { [refusal]: true },
       queryParamsHandling: 'merge',
-      replaceUrl: this.wayBack.isOnPage,
+      replaceUrl: this.returnUrl.isOnPage,
     });
   }
 

@@ -67,7 +67,7 @@ export class NeedToLoginComponent {
   private readonly analytics = inject(AnalyticsService);
   private readonly outlets = inject(FlowOutlets);
   private readonly route = inject(ActivatedRoute);
-  private readonly wayBack = inject(ReturnUrl);
+  private readonly returnUrl = inject(ReturnUrl);
   private readonly welcome = inject(WelcomeService);
   private readonly path = currentPath();
 
@@ -111,7 +111,7 @@ export class NeedToLoginComponent {
   }
 
   protected leaveAfterLogin(): void {
-    this.wayBack.leaveTemporaryPage();
+    this.returnUrl.leaveTemporaryPage();
     // Use the application's injector, because this component may be destroyed before the user's record has loaded.
     const isReady = () => !this.welcome.isWelcoming() && this.accounts.user();
     if (this.runAfterLogin) onFirstValue(isReady, this.runAfterLogin, this.app.injector);

@@ -37,8 +37,8 @@ export function socialLoginErrorToast(): (refusal: Refusal) => void {
 }
 
 export function explainRefusedLogins(...refusals: Refusal[]): void {
-  const tell = socialLoginErrorToast();
+  const showError = socialLoginErrorToast();
   inject(ActivatedRoute)
     .queryParamMap.pipe(takeUntilDestroyed())
-    .subscribe((query) => refusals.filter((refusal) => query.has(refusal)).forEach(tell));
+    .subscribe((query) => refusals.filter((refusal) => query.has(refusal)).forEach(showError));
 }

@@ -61,10 +61,10 @@ it.each([
   TestBed.configureTestingModule({ providers: [provideRouter([{ path: '**', component: Screen }])] });
   TestBed.inject(RouterExtService);
   const router = TestBed.inject(Router);
-  const wayBack = TestBed.inject(ReturnUrl);
+  const returnUrl = TestBed.inject(ReturnUrl);
   for (const address of visited) await router.navigateByUrl(address);
 
-  expect(wayBack.afterLogin()).toBe(afterLogin);
-  await wayBack.afterSignUp();
+  expect(returnUrl.afterLogin()).toBe(afterLogin);
+  await returnUrl.afterSignUp();
   expect(router.url).toBe(afterSignUp);
 });

@@ -21,14 +21,14 @@ import { ReturnUrl } from './return-url';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class SignupPageComponent {
-  private readonly wayBack = inject(ReturnUrl);
+  private readonly returnUrl = inject(ReturnUrl);
 
   constructor() {
-    this.wayBack.leaveOnceSignedIn();
+    this.returnUrl.leaveOnceSignedIn();
     explainRefusedLogins('drServiceLoginError', 'nameError');
   }
 
   protected routeToPreviousUrl(): void {
-    this.wayBack.leaveTemporaryPage();
+    this.returnUrl.leaveTemporaryPage();
   }
 }

@@ -46,7 +46,7 @@ export class SignupPanelComponent {
   private readonly existingUser = inject(ExistingUserService);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslateService);
-  private readonly wayBack = inject(ReturnUrl);
+  private readonly returnUrl = inject(ReturnUrl);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   readonly email = input('');
@@ -77,7 +77,7 @@ export class SignupPanelComponent {
   });
 
   constructor() {
-    if (this.wayBack.isOnPage) {
+    if (this.returnUrl.isOnPage) {
       this.helpers.setMetaTags('Înregistrare | Kelvora', 'Creează un cont nou pe Kelvora');
     }
     inject(DestroyRef).onDestroy(() => this.existingUser.reset());
@@ -94,7 +94,7 @@ export class SignupPanelComponent {
       await (this.pendingUser() ? this.finalizeSocialSignUp() : this.createPatientUser());
       this.report('Signup Successful', email, type);
       this.analytics.logFbCompleteRegistration();
-      void this.wayBack.afterSignUp();
+      void this.returnUrl.afterSignUp();
       this.onSuccessfulSignup.emit();
     },
     (refusal) => {

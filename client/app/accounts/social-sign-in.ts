@@ -94,10 +94,10 @@ export class SocialSignInComponent {
   private readonly accounts = inject(Accounts);
   private readonly analytics = inject(AnalyticsService);
   private readonly isMobile = inject(BreakpointService).isMobile;
-  private readonly wayBack = inject(ReturnUrl);
+  private readonly returnUrl = inject(ReturnUrl);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslateService);
-  private readonly tellRefusal = socialLoginErrorToast();
+  private readonly showError = socialLoginErrorToast();
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   readonly purpose = input.required<'signup' | 'login'>();
@@ -131,7 +131,7 @@ export class SocialSignInComponent {
     try {
       await this.accounts.loginWithSocial(provider.id, {
         requestPermissions: provider.requestPermissions,
-        redirectUrl: isMobileWeb ? absoluteUrl(this.page() ?? this.wayBack.afterLogin()) : undefined,
+        redirectUrl: isMobileWeb ? absoluteUrl(this.page() ?? this.returnUrl.afterLogin()) : undefined,
       });
       if (this.isShown) this.signedIn.emit();
       else this.toasts.success(this.translate.instant('Te-ai conectat la contul tău'));
@@ -146,7 +146,7 @@ export class SocialSignInComponent {
     const text = error.reason ?? error.message;
     if (this.isShown) return this.errors.update((errors) => ({ ...errors, [id]: text }));
     const refusal = refusalOf(error);
-    if (refusal) this.tellRefusal(refusal);
+    if (refusal) this.showError(refusal);
     else this.toasts.error(this.translate.instant(text), this.translate.instant('Eroare autentificare'));
   }
 

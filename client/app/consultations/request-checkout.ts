@@ -35,7 +35,7 @@ import { ConsultationRequest } from './consultation-request';
     <price-breakdown [order]="request.order" />
     <payment-block [order]="request.order" (press)="flow.send()" (editCards)="flow.goToWallet()">
       <button
-        wayBack
+        backButton
         type="button"
         class="ui button"
         [disabled]="request.order.isBusy()"

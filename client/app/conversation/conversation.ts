@@ -55,7 +55,7 @@ export default class ConversationComponent {
   private readonly subscription = subscribeTo('question', () => [this.questionId()]);
   private readonly question = computed(() => Questions.get(this.questionId()));
   /** `here` if the user may read the question, otherwise the URL to redirect to. Undefined while loading. */
-  private readonly place = computed(() => {
+  private readonly destination = computed(() => {
     const [question, userId, role] = [this.question(), this.accounts.userId(), this.accounts.role()];
     if (!userId || !role || (!question && !this.subscription.ready())) return undefined;
     if (!question) return 'conversations';
@@ -66,11 +66,11 @@ export default class ConversationComponent {
     return 'doctors/overview';
   });
   /** A list with at most one id, so that `@for` creates a new screen for each question. */
-  protected readonly shownIds = computed(() => (this.place() === 'here' ? [this.questionId()] : []));
+  protected readonly shownIds = computed(() => (this.destination() === 'here' ? [this.questionId()] : []));
 
   /** The unsent answer of a doctor who can no longer open the question. */
   protected readonly unsentText = linkedSignal({
-    source: () => [this.questionId(), this.place()],
+    source: () => [this.questionId(), this.destination()],
     computation: () => '',
   });
 
@@ -78,21 +78,21 @@ export default class ConversationComponent {
     const drafts = inject(Drafts);
     const injector = inject(Injector);
     const router = inject(Router);
-    const leave = (place: string) => {
+    const leave = (destination: string) => {
       // If an answer form was open, it has now saved its text as a draft.
       const isDoctor = this.accounts.role() === 'doctor';
       this.unsentText.set(isDoctor ? unsentText(drafts, this.questionId()) : '');
       if (this.unsentText()) return;
-      if (place === 'conversations') this.warnConversationEnded();
+      if (destination === 'conversations') this.warnConversationEnded();
       else
         this.toasts.warning(
           this.translate.instant('Linkul este pentru alt cont decât cel în care ești acum'),
         );
-      void router.navigateByUrl(`/${place}`, { replaceUrl: true });
+      void router.navigateByUrl(`/${destination}`, { replaceUrl: true });
     };
     navigateWhen(
-      () => this.place() !== 'here' && this.place(),
-      (place) => afterNextRender(() => leave(place), { injector }),
+      () => this.destination() !== 'here' && this.destination(),
+      (destination) => afterNextRender(() => leave(destination), { injector }),
     );
   }
 

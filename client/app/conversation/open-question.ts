@@ -78,7 +78,7 @@ const REVIEW_DELAY = 1500;
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class OpenQuestion {
-  private readonly own = inject(OwnAnswer);
+  private readonly ownAnswer = inject(OwnAnswer);
   protected readonly store = inject(ConversationStore);
   protected readonly meeting = inject(VideoMeeting);
   private readonly thread = viewChild<ElementRef<HTMLElement>>('thread');
@@ -90,7 +90,7 @@ export class OpenQuestion {
   private readonly translate = inject(TranslateService);
   private readonly answersAtFirst = untracked(() => this.store.question().answers?.length ?? 0);
   /** A text that screen readers announce when a new answer arrives. */
-  protected readonly news = computed(() => {
+  protected readonly announcement = computed(() => {
     const { answers = [] } = this.store.question();
     if (answers.length <= this.answersAtFirst) return '';
     const { doctorId } = answers.at(-1)!;
@@ -105,7 +105,7 @@ export class OpenQuestion {
       untracked(() => helpers.setMetaTags(`${title} | Kelvora`, description));
     });
     effect((onCleanup) => {
-      if (!this.own.hasJustAnswered()) return;
+      if (!this.ownAnswer.hasJustAnswered()) return;
       const timer = setTimeout(() => {
         if (this.store.reviewIsDue()) this.appReview()?.open();
       }, REVIEW_DELAY);

@@ -11,7 +11,7 @@ import { VideoMeeting } from './video-meeting';
 /** Runs the automatic actions after a question was opened, such as marking answers as read. */
 export function visitQuestion(): void {
   const store = inject(ConversationStore);
-  const own = inject(OwnAnswer);
+  const ownAnswer = inject(OwnAnswer);
   const connection = inject(PlatformConnection);
   const analytics = inject(AnalyticsService);
   const injector = inject(Injector);
@@ -49,7 +49,7 @@ export function visitQuestion(): void {
   const isAcceptedAnyway = () => store.question().isFreeClarification || meeting.isOver();
   onFirstValue(
     () => !store.holder() && store.isComplete() && store.shows('acceptOrRefuse') && isAcceptedAnyway(),
-    () => own.acceptSeenQuestion(),
+    () => ownAnswer.acceptSeenQuestion(),
   );
 
   // Delete the draft if its text was sent, even from another device.
@@ -58,7 +58,7 @@ export function visitQuestion(): void {
     untracked(() => {
       waiting.countAgain();
       // Wait until the answer form has closed, because it saves its text then.
-      afterNextRender(() => own.removeSentDraft(), { injector });
+      afterNextRender(() => ownAnswer.removeSentDraft(), { injector });
     });
   });
 }

@@ -54,7 +54,7 @@ const filtersOf = { patient: [PATIENT], doctor: [DOCTOR_ASSIGNED, DOCTOR_ANSWERE
 })
 export default class ConversationsListComponent {
   private readonly accounts = inject(Accounts);
-  private readonly place = inject(DataService);
+  private readonly dataService = inject(DataService);
   private readonly router = inject(Router);
   private readonly waiting = inject(WaitingQuestions);
 
@@ -83,7 +83,7 @@ export default class ConversationsListComponent {
     belongs: (question) =>
       !Questions.get(question.childId) || isWaitingFor(question, this.accounts.userId()!),
     order: lastChangedFirst,
-    limit: this.place.limit,
+    limit: this.dataService.limit,
   });
   /** Keeps its last value while conversations load, so that the search box doesn't disappear. */
   protected readonly isSearchable = linkedSignal<boolean | undefined, boolean>({
@@ -100,20 +100,20 @@ export default class ConversationsListComponent {
       () => this.user()?.adminProfile,
       () => this.router.navigate(['/control-panel/dashboard'], { replaceUrl: true }),
     );
-    effect(() => this.place.changeFilter(this.currentFilter() ?? ''));
+    effect(() => this.dataService.changeFilter(this.currentFilter() ?? ''));
     let searched = '';
     effect(() => {
       const term = this.search.term();
-      if (searched && !term) this.place.changeLimit(DEFAULT_PAGE_SIZE);
+      if (searched && !term) this.dataService.changeLimit(DEFAULT_PAGE_SIZE);
       searched = term;
-      this.place.changeSearch(term);
+      this.dataService.changeSearch(term);
     });
     effect(() => {
       if (this.list.records()) untracked(() => this.waiting.countAgain());
     });
 
-    const { prevLink } = this.place.currentDataSource();
-    let { prevScroll } = this.place.currentDataSource();
+    const { prevLink } = this.dataService.currentDataSource();
+    let { prevScroll } = this.dataService.currentDataSource();
     afterRenderEffect(() => {
       if (!prevScroll || !this.list.records()?.length) return;
       scrollTo(0, prevScroll);
@@ -131,13 +131,13 @@ export default class ConversationsListComponent {
 
   protected updateFilter(filter: QuestionFilter): void {
     if (filter === this.currentFilter()) return;
-    this.place.reset();
+    this.dataService.reset();
     this.search.text.set('');
     void this.router.navigate(['/conversations'], { queryParams: { filter } });
   }
 
   /** Only stores the position in the list, because the link itself opens the conversation. */
   protected goToConversation({ currentTarget }: Event): void {
-    this.place.changeScroll(scrollY, (currentTarget as Element).getAttribute('href')!);
+    this.dataService.changeScroll(scrollY, (currentTarget as Element).getAttribute('href')!);
   }
 }

@@ -8,15 +8,15 @@ test('the automatic reload after a website update is skipped if the browser is a
   vi.stubGlobal('fetch', async () => new Response());
   const connection = { status: () => 'connected' };
   TestBed.configureTestingModule({ providers: [{ provide: PlatformConnection, useValue: connection }] });
-  const newBuild = TestBed.inject(PageReloader);
+  const pageReloader = TestBed.inject(PageReloader);
   const load = vi.spyOn(safeSessionStorage, 'set').mockReturnValue(false);
 
   dispatchEvent(new Event('beforeunload'));
-  expect(await newBuild.reload('/conversations')).toBe(true);
+  expect(await pageReloader.reload('/conversations')).toBe(true);
   expect(load).not.toHaveBeenCalled();
 
   vi.advanceTimersByTime(10_000);
-  await newBuild.reload('/conversations');
+  await pageReloader.reload('/conversations');
   expect(load).toHaveBeenCalled();
   vi.useRealTimers();
   vi.unstubAllGlobals();

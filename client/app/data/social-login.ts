@@ -17,7 +17,7 @@ const cancelled = () =>
 const blocked = () =>
   new PlatformError('popup-blocked', 'Browserul a blocat fereastra de autentificare. Încearcă din nou.');
 
-const begun = (state: string) => `social-login ${state}`;
+const storageKey = (state: string) => `social-login ${state}`;
 
 /** Asks a provider, such as Google, to identify the user. With a redirect, `takeRedirectAnswer` gets the result. */
 export async function askProvider(
@@ -39,7 +39,7 @@ export async function askProvider(
   if (!redirectUrl) return askPopup(page, provider, state);
 
   page.searchParams.set('redirectUrl', redirectUrl);
-  safeSessionStorage.set(begun(state), provider);
+  safeSessionStorage.set(storageKey(state), provider);
   location.assign(page);
   // Browsers may restore this page from their cache if the user comes back without logging in.
   return new Promise((_, reject) =>
@@ -96,8 +96,8 @@ export function takeRedirectAnswer(): SocialCredential | undefined {
   if (!state) return undefined;
   history.replaceState(history.state, '', location.pathname + location.search);
   // Ignore logins that weren't started in this tab: a malicious link could log in another user.
-  const provider = safeSessionStorage.get(begun(state)) as SocialProvider | null;
-  safeSessionStorage.remove(begun(state));
+  const provider = safeSessionStorage.get(storageKey(state)) as SocialProvider | null;
+  safeSessionStorage.remove(storageKey(state));
   if (!provider) return undefined;
   if (!code) throw cancelled();
   return { provider, code, state };

@@ -122,7 +122,7 @@ export class FeeWithdrawal {
 
   protected readonly cashOut = userAction(async () => {
     const { agreed } = this;
-    if (!agreed) return this.tellUnknownFees();
+    if (!agreed) return this.reportUnknownFees();
     const fees = this.fees();
     this.isConfirming.set(false);
     await Promise.all([fees.reload(), this.invoiceData.reload()]);
@@ -180,7 +180,7 @@ export class FeeWithdrawal {
     this.toasts.warning(...obstacle);
   }
 
-  private tellUnknownFees(): void {
+  private reportUnknownFees(): void {
     this.toasts.error('Vă rugăm să încercați mai târziu.', 'Solicitarea nu a putut fi efectuată');
     const notice = [
       'Nu s-a putut efectua solicitarea de onorarii. Posibil Bug!',

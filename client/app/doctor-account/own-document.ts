@@ -98,14 +98,14 @@ export class OwnDocument {
     if (await this.confirm(paperDeletion)) await this.connection.call('deleteDoctorDocument', this.key());
   }, 'Documentul nu a putut fi șters.');
 
-  private readonly tellTypeRefusal = whenRefused(() =>
+  private readonly showTypeError = whenRefused(() =>
     this.toasts.error('Eroare la actualizarea tipului contractului!'),
   );
   protected contractTypeSelected(choice: string): void {
     const contractType = choice as ContractType;
     const saving = this.connection
       .call('updateDocumentContractType', this.key(), contractType, this.accounts.userId()!)
-      .catch(this.tellTypeRefusal);
+      .catch(this.showTypeError);
     void this.contractTypeChoice.save(contractType, saving);
   }
 

@@ -65,7 +65,7 @@ export class ConsentBannerComponent {
   private readonly accounts = inject(Accounts);
   private readonly analytics = inject(AnalyticsService);
   private readonly connection = inject(PlatformConnection);
-  private readonly tellRefusal = errorToast('Notificările nu au putut fi activate.');
+  private readonly showError = errorToast('Notificările nu au putut fi activate.');
 
   protected onButtonClick(): void {
     this.analytics.segmentTrack('Consent Banner Button - Settings', {});
@@ -75,8 +75,6 @@ export class ConsentBannerComponent {
     this.analytics.segmentTrack('Consent Banner Button - Activate Notifications', {});
     const userId = this.accounts.userId();
     if (!userId) return;
-    this.connection
-      .call('updateMarketingCommunicationOptions', userId, allConsentKeys)
-      .catch(this.tellRefusal);
+    this.connection.call('updateMarketingCommunicationOptions', userId, allConsentKeys).catch(this.showError);
   }
 }

@@ -65,7 +65,7 @@ export class DialogHistory extends PathLocationStrategy {
     this.passPages(pages);
   }
 
-  override onPopState(tell: LocationChangeListener): void {
+  override onPopState(listener: LocationChangeListener): void {
     super.onPopState((event) => {
       this.isMoving.set(false);
       this.isPressed.set(false);
@@ -73,7 +73,7 @@ export class DialogHistory extends PathLocationStrategy {
       // If a dialog asks whether to leave the page, "back" closes the dialog and the user stays.
       const question = this.router?.currentNavigation() && this.dialogs().at(-1);
       if (question) question.leave();
-      else tell(event);
+      else listener(event);
     });
   }
 

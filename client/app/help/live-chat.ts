@@ -31,7 +31,7 @@ export default class LiveChatComponent {
   private readonly translate = inject(TranslateService);
 
   private readonly query = toSignal(inject(ActivatedRoute).queryParamMap, { requireSync: true });
-  protected readonly wayBack = computed(() => {
+  protected readonly backLink = computed(() => {
     const questionId = this.query().get('baseId');
     return questionId ? `/conversations/${questionId}` : '/profile/overview';
   });
@@ -53,16 +53,16 @@ export default class LiveChatComponent {
     const chat = this.chat()!;
     await this.connection.call('addChatFeedback', chat._id, label);
     const text = `a încheiat conversația cu feedback-ul: ${icon}`;
-    this.tellEnd(chat, text, { app: true, email: true, push: true });
+    this.notifyAboutEnd(chat, text, { app: true, email: true, push: true });
   }, NOT_ENDED);
 
   protected readonly endChat = userAction(async () => {
     const chat = this.chat()!;
     await this.connection.call('endChatByOwner', chat._id);
-    this.tellEnd(chat, 'a încheiat conversația', { app: true });
+    this.notifyAboutEnd(chat, 'a încheiat conversația', { app: true });
   }, NOT_ENDED);
 
-  private tellEnd(chat: Chat, text: string, channels: NotificationChannels): void {
+  private notifyAboutEnd(chat: Chat, text: string, channels: NotificationChannels): void {
     this.toasts.info(this.translate.instant('Conversația a fost încheiată!'));
     const { _id, ownerId, ownerType, ownerName, members } = chat;
     void this.connection.call(

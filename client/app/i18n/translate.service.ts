@@ -27,7 +27,7 @@ export class TranslateService {
   private readonly language = signal(RO);
   private readonly dictionary = signal(EMPTY);
   private readonly defaultLanguage = computed(() => this.language() === RO);
-  private readonly newBuild = inject(PageReloader);
+  private readonly pageReloader = inject(PageReloader);
   private wanted = RO;
   private needsAllTexts = false;
   private allTexts: Promise<void> | undefined;
@@ -45,7 +45,7 @@ export class TranslateService {
     const code = isLanguage(language) ? language : RO;
     this.wanted = code;
     const { needsAllTexts } = this;
-    const dictionary = await loadDictionary(code, needsAllTexts).catch(() => void this.newBuild.reload());
+    const dictionary = await loadDictionary(code, needsAllTexts).catch(() => void this.pageReloader.reload());
     if (!dictionary || this.wanted !== code || this.needsAllTexts !== needsAllTexts) return;
     this.dictionary.set(dictionary);
     this.language.set(code);

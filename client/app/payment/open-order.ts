@@ -36,7 +36,7 @@ interface OrderDialog {
   isFreeInRomanianOnly?: boolean;
   /** If set, orders in the English version cause an analytics event that starts with this word. */
   attempt?: string;
-  tellRefusal?(refusal: Partial<PlatformError>): boolean;
+  showError?(refusal: Partial<PlatformError>): boolean;
   /** Analytics scripts find the payment form by this id. */
   formId?: string;
 }
@@ -52,7 +52,7 @@ export class OpenOrder extends PaymentFlow {
   private readonly translate = inject(TranslateService);
 
   /** Only questions created after this time can be the result of this order. */
-  private readonly begunAt = signal(Infinity);
+  private readonly startedAt = signal(Infinity);
   readonly reduction: PriceReduction;
   /** The prices in the summary, while it is visible. */
   private readonly shown = signal<readonly PriceLine[] | undefined>(undefined);
@@ -63,7 +63,7 @@ export class OpenOrder extends PaymentFlow {
   });
   /** The question created from this order, even if it was sent from another tab. */
   readonly sent = computed(() =>
-    Questions.findOne(matchesOrder(this.terms.form(), this.terms.asked(), this.begunAt())),
+    Questions.findOne(matchesOrder(this.terms.form(), this.terms.asked(), this.startedAt())),
   );
 
   constructor(
@@ -78,7 +78,7 @@ export class OpenOrder extends PaymentFlow {
     onFirstValue(questions.ready, () => {
       const latest = Math.max(...Array.from(Questions.all(), creationTime));
       // If the order may already have been sent, also consider questions of the last day.
-      this.begunAt.set(mayBeSent ? Math.min(latest, currentTime().getTime() - DAY) : latest);
+      this.startedAt.set(mayBeSent ? Math.min(latest, currentTime().getTime() - DAY) : latest);
     });
     this.reduction = new PriceReduction(terms, this.bill);
   }
@@ -110,7 +110,7 @@ export class OpenOrder extends PaymentFlow {
         return redirectToCardProcessor(mobilpay, questionId, dialog.formId);
       await dialog.open(questionId ?? '', !mobilpay);
       return true;
-    }, dialog.tellRefusal);
+    }, dialog.showError);
   }
 
   private leaveFor(question: Question, dialog: OrderDialog): void {
@@ -141,7 +141,7 @@ export class OpenOrder extends PaymentFlow {
     const result = await this.sender.send(
       form as QuestionForm | ConsultationRequestForm,
       untracked(this.terms.asked),
-      untracked(this.begunAt),
+      untracked(this.startedAt),
       untracked(this.saveCard),
     );
     this.removeDraft();

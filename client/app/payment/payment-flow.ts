@@ -26,12 +26,12 @@ export class PaymentFlow {
   }
 
   /**
-   * Creates the action of a payment button. `work` resolves with true if another page opens. `tellRefusal`
+   * Creates the action of a payment button. `work` resolves with true if another page opens. `showError`
    * returns true if it has shown the error.
    */
   action(
     work: () => Promise<boolean>,
-    tellRefusal: (refusal: Partial<PlatformError>) => boolean = () => false,
+    showError: (refusal: Partial<PlatformError>) => boolean = () => false,
   ): UserAction<[]> {
     return userAction(
       async () => {
@@ -46,7 +46,7 @@ export class PaymentFlow {
       },
       (refusal) => {
         if (refusal.error === PAYMENTS_ARE_OFF) this.obstacle.set('closed');
-        else if (!tellRefusal(refusal)) this.obstacle.set('failed');
+        else if (!showError(refusal)) this.obstacle.set('failed');
       },
     );
   }

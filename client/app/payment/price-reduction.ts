@@ -30,7 +30,7 @@ export class PriceReduction {
   private readonly connection = inject(PlatformConnection);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslateService);
-  private readonly tellRefusal = errorToast('Codul nu a putut fi verificat.');
+  private readonly showError = errorToast('Codul nu a putut fi verificat.');
 
   private refused: { text: string; reason: string } | undefined;
   readonly code = textControl([
@@ -83,7 +83,7 @@ export class PriceReduction {
       this.code.setValue('');
       this.refuse('unknown');
     },
-    (refusal) => this.tellReason(refusal) || this.tellRefusal(refusal),
+    (refusal) => this.showReason(refusal) || this.showError(refusal),
   );
 
   constructor(
@@ -112,7 +112,7 @@ export class PriceReduction {
       chosen &&
       this.platformCode(chosen.code!, price).catch((error: PlatformError) => {
         if (!isRefused(error)) throw asNotSent(error);
-        this.tellReason(error);
+        this.showReason(error);
         return undefined;
       })
     );
@@ -156,7 +156,7 @@ export class PriceReduction {
     );
   }
 
-  private tellReason({ error = '' }: Partial<PlatformError>): boolean {
+  private showReason({ error = '' }: Partial<PlatformError>): boolean {
     const reason = refusals[error];
     if (reason) this.refuse(reason);
     return !!reason;

@@ -22,11 +22,11 @@ export const creationTime = (question: Question | undefined): number => question
 export function matchesOrder(
   form: Partial<QuestionForm> & Partial<ConsultationRequestForm>,
   { doctorId, parent }: PricingContext,
-  begunAt: number,
+  startedAt: number,
 ): (question: Question) => boolean {
   const { title, description, nickname, age, files = [], videoMeetingDetails: slot } = form;
   const copied = Questions.get(form.duplicateQuestionId);
-  const since = Math.max(begunAt, creationTime(parent));
+  const since = Math.max(startedAt, creationTime(parent));
   return (question) =>
     // Ignore closed questions, because the patient may send the same question again.
     !isClosed(question) &&
@@ -50,7 +50,7 @@ export class QuestionSender {
   async send(
     form: AnyForm,
     asked: PricingContext,
-    begunAt: number,
+    startedAt: number,
     saveCard: boolean,
   ): Promise<CreateQuestionResult> {
     const { doctorId, parent } = asked;
@@ -71,7 +71,7 @@ export class QuestionSender {
           saveCard,
           userEnv,
         ),
-      () => this.continueWith(Questions.findOne(matchesOrder(form, asked, begunAt))),
+      () => this.continueWith(Questions.findOne(matchesOrder(form, asked, startedAt))),
     );
   }
 

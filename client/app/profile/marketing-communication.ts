@@ -104,7 +104,7 @@ export default class MarketingCommunicationComponent {
     this.save(this.shownKeys(), true, () => []);
   }
 
-  protected readonly tellPhoneSaved = () =>
+  protected readonly showPhoneSaved = () =>
     this.toasts.success(
       `${this.translate.instant('Numărul de telefon a fost actualizat cu succes')}.`,
       `${this.translate.instant('Număr de telefon actualizat')}!`,

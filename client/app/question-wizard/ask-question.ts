@@ -25,14 +25,14 @@ import { WizardContext } from './wizard-context';
   template: `
     <kv-modal keepsText class="small flow" noActions [title]="title | i18n" (onModalHide)="leaveOutlet()">
       <modal-content id="askQuestionModalContent">
-        @if (isSignedIn && target.isKnown()) {
+        @if (isSignedIn && context.isKnown()) {
           <question-wizard />
         } @else {
           <div class="wait"><div class="ui active loader"></div></div>
         }
       </modal-content>
     </kv-modal>
-    @if (target.entry && !isSignedIn) {
+    @if (context.entry && !isSignedIn) {
       <need-to-login />
     }
   `,
@@ -51,7 +51,7 @@ export default class AskQuestionComponent {
   private readonly confirm = confirmation();
   private readonly translate = inject(TranslateService);
   private readonly outlets = inject(FlowOutlets);
-  protected readonly target = inject(WizardContext);
+  protected readonly context = inject(WizardContext);
   readonly askQuestionModal = viewChild.required(KvModalComponent);
   private readonly wizard = viewChild(QuestionWizard);
   private readonly needToLogin = viewChild(NeedToLoginComponent);
@@ -59,23 +59,23 @@ export default class AskQuestionComponent {
   /** Not updated after a login. */
   protected readonly isSignedIn = !!inject(Accounts).userId();
 
-  protected readonly title = this.target.entry?.isVideoMeeting
+  protected readonly title = this.context.entry?.isVideoMeeting
     ? 'Programează o consultație video'
     : 'Scrie întrebare';
 
   constructor() {
     afterNextRender(() => void this.open());
-    if (this.target.entry) inject(DestroyRef).onDestroy(() => this.analytics.log('CloseQuestionModal'));
+    if (this.context.entry) inject(DestroyRef).onDestroy(() => this.analytics.log('CloseQuestionModal'));
   }
 
   private async open(): Promise<void> {
-    const { entry } = this.target;
+    const { entry } = this.context;
     if (!entry) return this.outlets.close('modal');
     if (this.isSignedIn) {
       this.askQuestionModal().show({ autofocus: false });
       await this.outlets.open('modal', entry.isVideoMeeting ? 'schedule-meeting' : 'write-question');
     } else {
-      reportOpening(this.analytics, this.target, NOT_SIGNED_IN);
+      reportOpening(this.analytics, this.context, NOT_SIGNED_IN);
       this.needToLogin()!.showNeedToLoginModal();
       await this.outlets.open('modal', 'need-to-login');
     }

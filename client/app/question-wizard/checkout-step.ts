@@ -47,11 +47,11 @@ import { WizardStore } from './wizard-store';
 export class CheckoutStep {
   private readonly translate = inject(TranslateService);
   protected readonly flow = inject(WizardFlow);
-  protected readonly target = inject(WizardContext);
-  protected readonly written = inject(WizardStore);
+  protected readonly context = inject(WizardContext);
+  protected readonly store = inject(WizardStore);
 
   protected readonly responseTime = computed(() => {
-    const { activity, badges } = this.target.doctor() ?? {};
+    const { activity, badges } = this.context.doctor() ?? {};
     if (!activity?.helped) return this.translate.instant('Nou');
     const { human } = calculateResponseTimeEstimate(badges?.fastResponses?.meanResponseTime);
     return `${this.translate.instant(human)} ${this.translate.instant('(estimat)')}`;

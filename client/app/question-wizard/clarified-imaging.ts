@@ -11,7 +11,7 @@ import { WizardStore } from './wizard-store';
   selector: 'clarified-imaging',
   template: `
     <extra-option
-      [control]="written.form.controls.medicalImagisticsInterpretation"
+      [control]="store.form.controls.medicalImagisticsInterpretation"
       [name]="'Trimite imagistica din nou' | i18n"
       event="ToggleMedicalImagisticsInterpretation"
       (toggled)="toggle($event)"
@@ -30,7 +30,7 @@ import { WizardStore } from './wizard-store';
 })
 export class ClarifiedImaging {
   protected readonly interpretations = inject(QuestionInterpretations);
-  protected readonly written = inject(WizardStore);
+  protected readonly store = inject(WizardStore);
 
   protected toggle(isOn: boolean): void {
     if (!isOn) this.interpretations.imaging.clear();

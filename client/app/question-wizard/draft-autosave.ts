@@ -20,15 +20,15 @@ export class DraftAutosave {
   private readonly attachments = inject(QuestionAttachments);
   private readonly drafts = inject(Drafts);
   private readonly interpretations = inject(QuestionInterpretations);
-  private readonly target = inject(WizardContext);
-  private readonly tellMissingFiles = missingFilesNotice();
-  private readonly written = inject(WizardStore);
+  private readonly context = inject(WizardContext);
+  private readonly showMissingFilesNotice = missingFilesNotice();
+  private readonly store = inject(WizardStore);
 
-  private readonly linkInfoKey = linkInfoKey(this.drafts, this.written.draftKey);
-  private readonly typedCode = formValue(this.written.order.reduction.code);
+  private readonly linkInfoKey = linkInfoKey(this.drafts, this.store.draftKey);
+  private readonly typedCode = formValue(this.store.order.reduction.code);
   private readonly draft = computed((): QuestionDraft => {
-    const { about, priority, extendedChars, ...fields } = this.written.fields();
-    const { controls } = this.written.form;
+    const { about, priority, extendedChars, ...fields } = this.store.fields();
+    const { controls } = this.store.form;
     const { tests, imaging } = this.interpretations;
     return {
       ...about,
@@ -47,13 +47,13 @@ export class DraftAutosave {
         files: filesOf(row.reports),
       })),
       promoCode: this.typedCode(),
-      isVirtualPractice: this.target.isPractice,
-      preference: this.target.preference(),
+      isVirtualPractice: this.context.isPractice,
+      preference: this.context.preference(),
     };
   });
 
   constructor() {
-    const { draftKey, order } = this.written;
+    const { draftKey, order } = this.store;
     const stored = this.drafts.read<QuestionDraft>(draftKey);
     try {
       if (stored) this.restore(stored);
@@ -79,11 +79,11 @@ export class DraftAutosave {
   }
 
   saveForNextDoctor(): void {
-    saveForNextDoctor(this.drafts, this.target, this.written.draftKey, this.draft());
+    saveForNextDoctor(this.drafts, this.context, this.store.draftKey, this.draft());
   }
 
   private restore(draft: Partial<QuestionDraft>): void {
-    const { form, order } = this.written;
+    const { form, order } = this.store;
     const { images, videos } = this.attachments;
     const { tests, imaging } = this.interpretations;
     this.analytics.log('RestoreQuestionModalCache');
@@ -92,7 +92,7 @@ export class DraftAutosave {
     const { priority, extendedChars, files = [], video, medicalTests = [], medicalImagistics = [] } = fields;
     form.patchValue({ ...fields, priority: undefined, extendedChars: undefined, about: fields });
     // Don't restore priority and extra characters for practices, whose prices include both.
-    if (!this.target.isPractice && !fields.isVirtualPractice) {
+    if (!this.context.isPractice && !fields.isVirtualPractice) {
       for (const [name, value] of Object.entries({ priority, extendedChars })) {
         const control = form.get(name)!;
         if (value === undefined) continue;
@@ -101,7 +101,7 @@ export class DraftAutosave {
       }
     }
     order.reduction.code.setValue(fields.promoCode ?? '');
-    const taken = files.filter(({ type }) => this.target.takesDocuments() || type !== 'application/pdf');
+    const taken = files.filter(({ type }) => this.context.takesDocuments() || type !== 'application/pdf');
     images.restore(taken);
     videos.restore(video ? [video] : []);
     for (const { files: reports = [], ...entry } of medicalTests) {
@@ -121,11 +121,11 @@ export class DraftAutosave {
       row.reports.restore(reports);
       row.archives.restore(archive);
     });
-    void this.written.hasAllFiles().then((hasAll) => {
+    void this.store.hasAllFiles().then((hasAll) => {
       // Don't report missing files after sending, because sending moves the files.
       if ((hasAll && taken.length === files.length) || order.sent()) return;
-      this.tellMissingFiles();
-      this.written.deselectEmptyOptions(attachOptions);
+      this.showMissingFilesNotice();
+      this.store.deselectEmptyOptions(attachOptions);
     });
   }
 }

@@ -9,7 +9,7 @@ let options = 0;
   selector: 'extra-option',
   template: `
     <div class="ui checkbox">
-      <input type="checkbox" [id]="id" [formControl]="control()" (change)="tellToggled()" />
+      <input type="checkbox" [id]="id" [formControl]="control()" (change)="onToggle()" />
       <label [for]="id">
         {{ name() }}
         @if (price()) {
@@ -66,7 +66,7 @@ export class ExtraCheckbox {
 
   protected readonly id = `extra-${++options}`;
 
-  protected tellToggled(): void {
+  protected onToggle(): void {
     const isOn = this.control().value;
     this.toggled.emit(isOn);
     this.analytics.log(this.event(), analyticsAction`${isOn}`);

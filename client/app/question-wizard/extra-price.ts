@@ -7,11 +7,11 @@ import { WizardContext } from './wizard-context';
 
 /** Returns "+10 lei", or "+0 lei (gratuit până la 31.12.2026)", or "" if the price includes extras. */
 export function extraPrice(item: ExtraItem): Signal<string> {
-  const target = inject(WizardContext);
+  const context = inject(WizardContext);
   const translate = inject(TranslateService);
   return computed(() => {
-    if (target.includesExtras()) return '';
-    const day = freeUntil(item, target.asked());
+    if (context.includesExtras()) return '';
+    const day = freeUntil(item, context.asked());
     if (!day) return `+${extraOf(item).price} lei`;
     return `+0 lei (${translate.instant('gratuit până la')} ${homeDay(day)})`;
   });

@@ -31,9 +31,9 @@ const SHORT_DESCRIPTION_CHARS = 250;
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class FewDetails {
-  private readonly written = inject(WizardStore);
+  private readonly store = inject(WizardStore);
   protected readonly isShort = computed(() => {
-    const { description, isVideoMeeting, isFollowUp } = this.written.question();
+    const { description, isVideoMeeting, isFollowUp } = this.store.question();
     return !isVideoMeeting && !isFollowUp && !!description && description.length <= SHORT_DESCRIPTION_CHARS;
   });
 }

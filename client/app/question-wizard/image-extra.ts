@@ -13,7 +13,7 @@ import { WizardStore } from './wizard-store';
   selector: 'image-extra',
   template: `
     <extra-option
-      [control]="written.form.controls.attachImage"
+      [control]="store.form.controls.attachImage"
       [name]="
         (isPractice
           ? 'Adaugă imagini cu afecțiunea sau fișiere ce conțin investigații medicale'
@@ -51,17 +51,17 @@ import { WizardStore } from './wizard-store';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ImageExtra {
-  private readonly target = inject(WizardContext);
+  private readonly context = inject(WizardContext);
   private readonly translate = inject(TranslateService);
   private readonly attachments = inject(QuestionAttachments);
   protected readonly interpretations = inject(QuestionInterpretations);
-  protected readonly written = inject(WizardStore);
+  protected readonly store = inject(WizardStore);
 
-  protected readonly isPractice = this.target.isPractice;
+  protected readonly isPractice = this.context.isPractice;
   protected readonly price = computed(() => {
-    if (this.target.includesExtras()) return '';
+    if (this.context.includesExtras()) return '';
     const price = `+${Extras.images.price} lei / ${this.translate.instant('imagine')}`;
-    return this.target.firstImageIsFree() ? `${price} ${this.translate.instant('(prima gratuită)')}` : price;
+    return this.context.firstImageIsFree() ? `${price} ${this.translate.instant('(prima gratuită)')}` : price;
   });
 
   protected toggle(isOn: boolean): void {

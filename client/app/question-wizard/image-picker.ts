@@ -17,7 +17,7 @@ import { WizardContext } from './wizard-context';
       [counted]="(takesDocuments() ? 'fișiere!' : 'imagini!') | i18n"
       tooLarge="{{ 'Mărimea imaginilor nu trebuie să depășească' | i18n }} {{ largest }}MB!"
       (chosen)="attachments.addImage($event)"
-      (removed)="attachments.tellRemovedImage($event)"
+      (removed)="attachments.trackRemovedImage($event)"
     >
       @if (attachments.images.items().length) {
         <ng-content />

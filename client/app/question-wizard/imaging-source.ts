@@ -58,7 +58,7 @@ export class ImagingSource {
     this.analytics.log('AddMedicalImagisticArchive', analyticsAction`{ item: ${this.index() + 1} }`);
   }
 
-  protected tellRemovedArchive(): void {
+  protected trackRemovedArchive(): void {
     this.analytics.log(
       'RemoveMedicalImagisticArchive',
       analyticsAction`{ item: ${this.index() + 1}, file: 1, newSize: 0 }`,

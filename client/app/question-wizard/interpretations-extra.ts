@@ -56,9 +56,9 @@ const kinds = {
 export class InterpretationsExtra {
   private readonly analytics = inject(AnalyticsService);
   private readonly interpretations = inject(QuestionInterpretations);
-  private readonly target = inject(WizardContext);
+  private readonly context = inject(WizardContext);
   private readonly translate = inject(TranslateService);
-  protected readonly written = inject(WizardStore);
+  protected readonly store = inject(WizardStore);
 
   readonly of = input.required<keyof typeof kinds>();
   readonly wasSubmitted = input(false);
@@ -69,7 +69,7 @@ export class InterpretationsExtra {
   );
   protected readonly offer = computed(() => this.interpretations.offers[this.of()]());
   protected readonly price = computed(() => {
-    if (!this.offer().length || this.target.includesExtras()) return '';
+    if (!this.offer().length || this.context.includesExtras()) return '';
     const cheapest = Math.min(...this.offer().map(({ interpretation }) => interpretation.price?.ro ?? 0));
     return `${this.translate.instant('de la')} ${cheapest} lei / ${this.translate.instant(this.kind().unit)}`;
   });

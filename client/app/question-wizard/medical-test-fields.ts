@@ -23,7 +23,7 @@ import { ReportPicker } from './report-picker';
       <select
         [formControl]="row().form.controls.medicalTestSubtype"
         [compareWith]="isSameRecord"
-        (change)="tellSubtype()"
+        (change)="trackSubtype()"
       >
         <option [ngValue]="null" disabled>{{ 'Coloană, Craniu, Picior, Abdomen etc.' | i18n }}</option>
         @for (subtype of row().type()?.subtypes; track subtype._id) {
@@ -53,7 +53,7 @@ export class MedicalTestFields {
   readonly index = input.required<number>();
   readonly wasSubmitted = input.required<boolean>();
 
-  protected tellSubtype(): void {
+  protected trackSubtype(): void {
     const subtype = this.row().value().medicalTestSubtype?.name?.ro.toLowerCase();
     this.analytics.log(
       'ChangeMedicalTestSubtype',

@@ -34,27 +34,27 @@ export class ProblemFields {
   private readonly analytics = inject(AnalyticsService);
   private readonly injector = inject(Injector);
   private readonly translate = inject(TranslateService);
-  protected readonly target = inject(WizardContext);
-  protected readonly written = inject(WizardStore);
+  protected readonly context = inject(WizardContext);
+  protected readonly store = inject(WizardStore);
 
-  private readonly entry = this.target.entry!;
+  private readonly entry = this.context.entry!;
   protected readonly offersMoreCharacters =
-    !this.entry.isVideoMeeting && !this.entry.isFreeClarification && !this.target.isPractice;
+    !this.entry.isVideoMeeting && !this.entry.isFreeClarification && !this.context.isPractice;
   protected readonly titleLimit = TITLE_MAX_CHARS;
 
   protected readonly showsChecklist = computed(
     () =>
       !this.entry.isVideoMeeting &&
-      !this.target.interpretsOnly() &&
-      !INSTRUCTIONS_RESTRICTED_VISIBILITY.includes(this.target.doctor()?.category ?? ''),
+      !this.context.interpretsOnly() &&
+      !INSTRUCTIONS_RESTRICTED_VISIBILITY.includes(this.context.doctor()?.category ?? ''),
   );
-  protected readonly limit = computed(() => descriptionLimit(this.written.fields().extendedChars));
-  protected readonly length = computed(() => this.written.fields().description.length);
+  protected readonly limit = computed(() => descriptionLimit(this.store.fields().extendedChars));
+  protected readonly length = computed(() => this.store.fields().description.length);
   protected readonly charactersPrice = extraPrice('characters');
 
   protected readonly errors = computed((): Record<'title' | 'description', Record<string, string>> => {
     const errors = questionErrors(this.translate);
-    const { clarified, isPractice } = this.target;
+    const { clarified, isPractice } = this.context;
     const urlInside = this.translate.instant(
       'Nu puteți include linkuri în text. Pentru imagistică, bifați "Trimite imagistica din nou".',
     );
@@ -82,13 +82,13 @@ export class ProblemFields {
 
   protected get descriptionPlaceholder(): string {
     if (this.entry.isFreeClarification) return 'Scrie clarificările necesare aici...';
-    return this.target.interpretsOnly()
+    return this.context.interpretsOnly()
       ? 'Scrie aici orice intrebări ai despre analize ...'
       : 'Include cât mai multe detalii și urmează instrucțiunile de mai sus ...';
   }
 
   protected startWriting(field: HTMLElement): void {
-    if (!this.written.isWriting()) keepInPlace(field, this.injector, () => this.written.isWriting.set(true));
+    if (!this.store.isWriting()) keepInPlace(field, this.injector, () => this.store.isWriting.set(true));
   }
 
   /** Remembers the part of a pasted text that the browser cuts off at the limit. */
@@ -101,7 +101,7 @@ export class ProblemFields {
 
   protected toggleCharLimit(isExtended: boolean): void {
     this.analytics.segmentTrack('Toggle Extend Characters', { value: `${isExtended}` });
-    const { description } = this.written.form.controls;
+    const { description } = this.store.form.controls;
     const text = description.value;
     if (isExtended) {
       const at = text.length - this.cutOff.following;
@@ -109,7 +109,7 @@ export class ProblemFields {
       if (text.length === SIMPLE_CHAR_COUNT_LIMIT)
         description.setValue(text.slice(0, at) + this.cutOff.text.slice(0, room) + text.slice(at));
       this.cutOff = { text: '', following: 0 };
-    } else if (!freeUntil('characters', this.target.asked())) {
+    } else if (!freeUntil('characters', this.context.asked())) {
       this.cutOff = { text: text.slice(SIMPLE_CHAR_COUNT_LIMIT), following: 0 };
       description.setValue(text.slice(0, SIMPLE_CHAR_COUNT_LIMIT));
     }

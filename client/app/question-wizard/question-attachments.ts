@@ -37,7 +37,7 @@ export function temporaryFolder(): () => string {
 @Injectable()
 export class QuestionAttachments {
   private readonly analytics = inject(AnalyticsService);
-  private readonly target = inject(WizardContext);
+  private readonly context = inject(WizardContext);
 
   readonly folder = temporaryFolder();
   readonly images = fileUploads({ folder: this.folder, limit: FILE_LIMIT });
@@ -49,7 +49,7 @@ export class QuestionAttachments {
   readonly video = computed(() => this.videos.items()[0]);
   private readonly videoFlag = liveRecord(FeatureFlags, ({ label }) => label === FlagTypes.VIDEO_FILES.label);
   readonly takesVideo = computed(() => {
-    const { isPractice, entry, specialty } = this.target;
+    const { isPractice, entry, specialty } = this.context;
     const { active, categories } = this.videoFlag() ?? {};
     if (isPractice || entry!.isVideoMeeting || entry!.isFreeClarification) return false;
     return !!active && !!categories?.includes(specialty() ?? '');
@@ -63,12 +63,12 @@ export class QuestionAttachments {
   );
 
   async addImage(file: File): Promise<void> {
-    const accepted = this.target.takesDocuments() ? imagesAndDocuments : images;
+    const accepted = this.context.takesDocuments() ? imagesAndDocuments : images;
     if (!(await this.images.add(file, accepted))) return;
     this.analytics.segmentTrack('AddImage', { image: this.images.items().length });
   }
 
-  tellRemovedImage(at: number): void {
+  trackRemovedImage(at: number): void {
     this.analytics.log(
       'RemoveImage',
       analyticsAction`{ image: ${at + 1}, newSize: ${this.images.items().length} }`,

@@ -37,11 +37,11 @@ function move(drafts: Drafts, from: string, to: string, draft = drafts.read<Ques
 /** Saves the draft of a new question for use with another doctor. */
 export function saveForNextDoctor(
   drafts: Drafts,
-  target: WizardContext,
+  context: WizardContext,
   key: string,
   draft: QuestionDraft,
 ): void {
-  if (key.endsWith('-q')) move(drafts, key, unaskedKey(target.isVeterinary()), draft);
+  if (key.endsWith('-q')) move(drafts, key, unaskedKey(context.isVeterinary()), draft);
 }
 
 export function moveToNextDoctor(drafts: Drafts, { _id, doctorProfile }: User): void {
@@ -49,16 +49,16 @@ export function moveToNextDoctor(drafts: Drafts, { _id, doctorProfile }: User): 
   if (drafts.read(`${_id}-q`) && !drafts.read(next)) move(drafts, `${_id}-q`, next);
 }
 
-export function openDraft(drafts: Drafts, target: WizardContext): string {
-  const key = draftKey(target);
-  const left = placesLeftFor(key, target).find((other) => drafts.read(other));
+export function openDraft(drafts: Drafts, context: WizardContext): string {
+  const key = draftKey(context);
+  const left = placesLeftFor(key, context).find((other) => drafts.read(other));
   if (left && !drafts.read(key)) move(drafts, left, key);
   return key;
 }
 
-function placesLeftFor(key: string, target: WizardContext): string[] {
-  if (key.endsWith('-q')) return [unaskedKey(target.isVeterinary())];
-  return key.endsWith('-fq') ? [`${target.parentId}-fc`, `${target.parent()?.parentId}-fq`] : [];
+function placesLeftFor(key: string, context: WizardContext): string[] {
+  if (key.endsWith('-q')) return [unaskedKey(context.isVeterinary())];
+  return key.endsWith('-fq') ? [`${context.parentId}-fc`, `${context.parent()?.parentId}-fq`] : [];
 }
 
 function draftKey({ entry, doctorId, parentId, preference }: WizardContext): string {

@@ -30,25 +30,25 @@ function patientFields(firstName: string, lastName: string, isVeterinary: boolea
 }
 
 /** Returns whether extra characters and priority are preselected. */
-export const givenOptions = (target: WizardContext, description = '') => ({
+export const givenOptions = (context: WizardContext, description = '') => ({
   extendedChars:
-    isIncluded('characters', target.isPractice, target.asked()) ||
-    (!target.entry!.isFreeClarification && Extras.characters.isNeededFor(description)),
-  priority: !!freeUntil('priority', target.asked()),
+    isIncluded('characters', context.isPractice, context.asked()) ||
+    (!context.entry!.isFreeClarification && Extras.characters.isNeededFor(description)),
+  priority: !!freeUntil('priority', context.asked()),
 });
 
 /** Creates the wizard's form. Call it only after `WizardContext` has loaded. */
 export function questionFields() {
-  const target = inject(WizardContext);
-  const { isFollowUp, isVideoMeeting } = target.entry!;
-  const patient = target.patient();
-  const about = patientFields(patient?.firstName ?? '', patient?.lastName ?? '', target.isVeterinary());
+  const context = inject(WizardContext);
+  const { isFollowUp, isVideoMeeting } = context.entry!;
+  const patient = context.patient();
+  const about = patientFields(patient?.firstName ?? '', patient?.lastName ?? '', context.isVeterinary());
   const phone = textControl([required], patient?.phone);
   if (isFollowUp) about.disable();
   if (!isVideoMeeting) phone.disable();
 
-  const interpretsOnly = target.interpretsOnly();
-  const given = givenOptions(target);
+  const interpretsOnly = context.interpretsOnly();
+  const given = givenOptions(context);
   const extendedChars = flag(given.extendedChars);
   const withinLimit: ValidatorFn = ({ value }) =>
     value.length > descriptionLimit(extendedChars.value) ? { maxlength: true } : null;
@@ -59,7 +59,7 @@ export function questionFields() {
     description: descriptionControl('', [...(isVideoMeeting ? [] : [required]), withinLimit]),
     extendedChars,
     priority: flag(given.priority),
-    attachImage: flag(target.firstImageIsFree()),
+    attachImage: flag(context.firstImageIsFree()),
     attachVideo: flag(),
     medicalTestsInterpretation: flag(interpretsOnly),
     medicalImagisticsInterpretation: flag(interpretsOnly),

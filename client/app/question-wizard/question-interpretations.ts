@@ -15,7 +15,7 @@ export const isSameRecord = (a: { _id: string } | null, b: { _id: string } | nul
 
 @Injectable()
 export class QuestionInterpretations {
-  private readonly target = inject(WizardContext);
+  private readonly context = inject(WizardContext);
   private readonly translate = inject(TranslateService);
   private readonly catalogue = liveQuery(MedicalTests);
 
@@ -23,20 +23,20 @@ export class QuestionInterpretations {
   readonly imaging = new Rows(() => new MedicalImagisticRow());
 
   private readonly offer = computed(() => {
-    const tests = this.target.isPseudoDoctor()
-      ? allTests(this.target.doctorId(), this.catalogue())
-      : offeredTests(this.target.doctorUser(), this.catalogue());
+    const tests = this.context.isPseudoDoctor()
+      ? allTests(this.context.doctorId(), this.catalogue())
+      : offeredTests(this.context.doctorUser(), this.catalogue());
     return interpretationOffer(tests, this.translate.isDefaultLang ? 'ro' : 'en');
   });
   readonly offers = {
     tests: computed(() => this.offer().filter((test) => !isImaging(test))),
     imaging: computed(() => this.offer().filter(isImaging)),
   };
-  private readonly areTaken = !this.target.isPractice && !this.target.entry!.isFreeClarification;
+  private readonly areTaken = !this.context.isPractice && !this.context.entry!.isFreeClarification;
   readonly takesTests = computed(() => this.areTaken);
-  readonly takesImaging = computed(() => this.areTaken && !this.target.isVeterinary());
+  readonly takesImaging = computed(() => this.areTaken && !this.context.isVeterinary());
   /** The medical images that the patient can send again in a clarification. */
-  readonly clarified = computed(() => this.target.clarified()?.medicalImagistics ?? []);
+  readonly clarified = computed(() => this.context.clarified()?.medicalImagistics ?? []);
   readonly taken = computed(() => [
     ...(this.takesTests() ? this.tests.list() : []),
     ...(this.takesImaging() ? this.imaging.list() : []),

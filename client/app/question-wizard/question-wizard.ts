@@ -51,11 +51,11 @@ export class QuestionWizard {
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslateService);
   protected readonly flow = inject(WizardFlow);
-  protected readonly target = inject(WizardContext);
-  protected readonly written = inject(WizardStore);
+  protected readonly context = inject(WizardContext);
+  protected readonly store = inject(WizardStore);
 
   protected readonly showsChecklist = computed(
-    () => !INSTRUCTIONS_RESTRICTED_VISIBILITY.includes(this.target.doctor()?.category ?? ''),
+    () => !INSTRUCTIONS_RESTRICTED_VISIBILITY.includes(this.context.doctor()?.category ?? ''),
   );
   protected readonly stepName = computed(() => {
     const names: Partial<Record<string, string>> = {
@@ -65,9 +65,9 @@ export class QuestionWizard {
     return names[this.flow.step()];
   });
   protected readonly total = computed(() =>
-    this.target.entry!.isFreeClarification
+    this.context.entry!.isFreeClarification
       ? this.translate.instant('Gratuit')
-      : `Total - ${this.written.order.bill().total} lei`,
+      : `Total - ${this.store.order.bill().total} lei`,
   );
 
   constructor() {
@@ -76,17 +76,17 @@ export class QuestionWizard {
 
   /** Returns true if closing the wizard would lose files that aren't uploaded yet. */
   hasFilesToSend(): boolean {
-    return !this.written.areFilesReady() && !this.written.order.sent();
+    return !this.store.areFilesReady() && !this.store.order.sent();
   }
 
   protected chooseSlot(details: VideoMeetingDetails): void {
     this.toasts.clear();
-    if (this.flow.intervalAlreadyBooked()) this.written.order.obstacle.set(undefined);
-    this.written.videoMeetingDetails.set(details);
+    if (this.flow.intervalAlreadyBooked()) this.store.order.obstacle.set(undefined);
+    this.store.videoMeetingDetails.set(details);
   }
 
   protected goToAskQuestion(): void {
-    const start = this.written.videoMeetingDetails()?.interval?.startingTime;
+    const start = this.store.videoMeetingDetails()?.interval?.startingTime;
     if (start && start > currentTime()) return this.flow.goTo('write-question');
     this.toasts.error(
       this.translate.instant('Vă rugăm să alegeți un interval orar dintre cele afișate.'),
@@ -97,7 +97,7 @@ export class QuestionWizard {
   protected goToProvidePayment(): void {
     if (!this.flow.isInOrder()) return;
     if (this.flow.intervalAlreadyBooked()) return this.flow.goTo('schedule-meeting');
-    this.written.deselectEmptyOptions();
+    this.store.deselectEmptyOptions();
     // Close old toasts, because they could cover the payment button.
     this.toasts.clear();
     this.events.confirms();

@@ -24,7 +24,7 @@ const events = {
       [counted]="'fișiere!' | i18n"
       tooLarge="{{ 'Mărimea fișierelor nu trebuie să depășească' | i18n }} {{ largest }}MB!"
       (chosen)="add($event)"
-      (removed)="tellRemoved($event)"
+      (removed)="trackRemoved($event)"
     />
   `,
   imports: [TranslatePipe, FilePicker],
@@ -53,7 +53,7 @@ export class ReportPicker {
     );
   }
 
-  protected tellRemoved(file: number): void {
+  protected trackRemoved(file: number): void {
     const newSize = this.uploads().items().length;
     this.analytics.log(
       events[this.kind()].removed,

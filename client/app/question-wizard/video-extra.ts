@@ -13,7 +13,7 @@ import { WizardStore } from './wizard-store';
   selector: 'video-extra',
   template: `
     <extra-option
-      [control]="written.form.controls.attachVideo"
+      [control]="store.form.controls.attachVideo"
       [name]="'Adaugă video' | i18n"
       isPriceBeside
       [price]="price() && price() + ' / video'"
@@ -48,7 +48,7 @@ import { WizardStore } from './wizard-store';
 })
 export class VideoExtra {
   protected readonly attachments = inject(QuestionAttachments);
-  protected readonly written = inject(WizardStore);
+  protected readonly store = inject(WizardStore);
 
   protected readonly largest = VIDEO_MAX_ATTACHMENT_SIZE_MB;
   protected readonly price = extraPrice('video');

@@ -14,13 +14,13 @@ export const NOT_SIGNED_IN = 'user not logged in';
 
 export function reportOpening(
   analytics: AnalyticsService,
-  target: WizardContext,
+  context: WizardContext,
   userId: string,
   freeQuestion = false,
 ): void {
-  const doctorId = untracked(target.doctorId);
-  const { isFollowUp, isVideoMeeting } = target.entry!;
-  const freeAnswer = freeQuestion || target.freeAnswer;
+  const doctorId = untracked(context.doctorId);
+  const { isFollowUp, isVideoMeeting } = context.entry!;
+  const freeAnswer = freeQuestion || context.freeAnswer;
   analytics.logToGoogleAnalytics('AskQuestionClick', analyticsAction`${{ userId }}`);
   analytics.segmentTrack('Write Question', {
     doctorId,
@@ -37,24 +37,24 @@ export function reportOpening(
 export class WizardEvents {
   private readonly accounts = inject(Accounts);
   private readonly analytics = inject(AnalyticsService);
-  private readonly target = inject(WizardContext);
-  private readonly written = inject(WizardStore);
+  private readonly context = inject(WizardContext);
+  private readonly store = inject(WizardStore);
 
   opened(): void {
-    const isFree = this.target.isPractice && !untracked(this.written.order.bill).total;
-    reportOpening(this.analytics, this.target, this.userId, isFree);
+    const isFree = this.context.isPractice && !untracked(this.store.order.bill).total;
+    reportOpening(this.analytics, this.context, this.userId, isFree);
   }
 
   confirms(): void {
     this.analytics.logToGoogleAnalytics('ContinueToPaymentStep');
-    this.analytics.logEvent('ContinueToPaymentStep', this.written.question().title);
+    this.analytics.logEvent('ContinueToPaymentStep', this.store.question().title);
     this.analytics.segmentTrack('Confirm Question', this.summary());
-    this.analytics.logFbInitCheckout(this.written.order.bill().total);
+    this.analytics.logFbInitCheckout(this.store.order.bill().total);
   }
 
   sends({ total }: Bill): void {
     const summary = this.summary();
-    if (this.target.entry!.isFreeClarification) {
+    if (this.context.entry!.isFreeClarification) {
       this.analytics.segmentTrack('Free Clarification', { ...summary, isFreeClarification: true });
       return;
     }
@@ -67,15 +67,15 @@ export class WizardEvents {
       this.analytics.log('ClickPostFreeQuestion', analyticsAction`0 lei`);
     }
     this.analytics.logToGoogleAnalytics('PostQuestionClick');
-    this.analytics.logAdsPostQuestionConversion(this.written.question().title);
+    this.analytics.logAdsPostQuestionConversion(this.store.question().title);
   }
 
   private summary() {
-    const question = this.written.question();
+    const question = this.store.question();
     return {
       ...pick(question, [...extraOptions, 'isFollowUp', 'isVideoMeeting']),
       numberOfFiles: question.files.length,
-      priceTotal: this.written.order.bill().total,
+      priceTotal: this.store.order.bill().total,
     };
   }
 

@@ -32,17 +32,17 @@ export class WizardFlow {
   private readonly dialog = inject(KvModalComponent);
   private readonly injector = inject(Injector);
   private readonly events = inject(WizardEvents);
-  private readonly kept = inject(DraftAutosave);
+  private readonly draftAutosave = inject(DraftAutosave);
   private readonly outlets = inject(FlowOutlets);
   private readonly router = inject(Router);
-  private readonly target = inject(WizardContext);
+  private readonly context = inject(WizardContext);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslateService);
-  private readonly written = inject(WizardStore);
-  private readonly order = this.written.order;
+  private readonly store = inject(WizardStore);
+  private readonly order = this.store.order;
 
   readonly step = signal<Step | DeadEnd>(
-    this.target.entry!.isVideoMeeting ? 'schedule-meeting' : 'write-question',
+    this.context.entry!.isVideoMeeting ? 'schedule-meeting' : 'write-question',
   );
   readonly wasSubmitted = signal(false);
   readonly intervalAlreadyBooked = computed(() => this.order.obstacle() === 'intervalAlreadyBooked');
@@ -53,20 +53,20 @@ export class WizardFlow {
     isReady: () => this.isReady(),
     report: (bill) => this.events.sends(bill),
     open: (questionId, isFree) => {
-      const isClarified = isFree && this.target.entry!.isFreeClarification;
+      const isClarified = isFree && this.context.entry!.isFreeClarification;
       return this.leaveFor(`/conversations/${questionId}${isClarified ? '?fromFreeClarification=true' : ''}`);
     },
     close: () => this.close(),
-    isFreeInRomanianOnly: !awaitsClarification(this.target.parent()),
-    attempt: this.target.entry!.isFreeClarification ? undefined : 'Attemt',
-    tellRefusal: ({ error }) => {
+    isFreeInRomanianOnly: !awaitsClarification(this.context.parent()),
+    attempt: this.context.entry!.isFreeClarification ? undefined : 'Attemt',
+    showError: ({ error }) => {
       if (error === FILES_LOST) {
         this.goToForm();
         return true;
       }
       if (error !== 'Interval already booked') return false;
       this.order.obstacle.set('intervalAlreadyBooked');
-      this.written.videoMeetingDetails.update((details) => details && { ...details, interval: null });
+      this.store.videoMeetingDetails.update((details) => details && { ...details, interval: null });
       return true;
     },
   });
@@ -77,7 +77,7 @@ export class WizardFlow {
       if (obstacle === 'closed') untracked(() => this.show('payment-disabled'));
       else if (obstacle === 'doctorUnavailable') {
         untracked(() => {
-          this.kept.saveForNextDoctor();
+          this.draftAutosave.saveForNextDoctor();
           this.show('doctor-not-available');
         });
       }
@@ -92,18 +92,18 @@ export class WizardFlow {
   /** Returns true if the form and the files are ready. Otherwise opens the form. */
   isInOrder(): boolean {
     this.wasSubmitted.set(true);
-    const isComplete = this.written.isComplete();
-    if (isComplete && this.written.areFilesReady()) return true;
+    const isComplete = this.store.isComplete();
+    if (isComplete && this.store.areFilesReady()) return true;
     this.goToForm();
     // Wait until the form has rendered its errors.
-    const show = () => showErrors(this.written.form, this.dialog.modal);
+    const show = () => showErrors(this.store.form, this.dialog.modal);
     afterNextRender({ read: show }, { injector: this.injector });
     if (isComplete) {
       this.toasts.warning(
         this.translate.instant('Unele fișiere încă se încarcă sau nu au putut fi încărcate.'),
         this.translate.instant('Așteaptă fișierele'),
       );
-    } else if (!this.target.entry!.isFreeClarification) {
+    } else if (!this.context.entry!.isFreeClarification) {
       this.toasts.error(
         this.translate.instant('Unul sau mai multe câmpuri nu au fost completate corect'),
         this.translate.instant('Eroare in formular!'),
@@ -126,20 +126,20 @@ export class WizardFlow {
 
   private isReady(): boolean {
     // Without a doctor, the question can't be sent.
-    if (['', 'overview'].includes(this.target.doctorId())) {
+    if (['', 'overview'].includes(this.context.doctorId())) {
       this.order.obstacle.set('failed');
       return false;
     }
-    if (this.target.entry!.isFollowUp && this.target.parent()?.childId) {
+    if (this.context.entry!.isFollowUp && this.context.parent()?.childId) {
       this.toasts.error(
         this.translate.instant('Conversația a continuat între timp cu o altă întrebare. Scrie de acolo.'),
       );
       return false;
     }
-    if (this.target.entry!.isFreeClarification && !awaitsClarification(this.target.parent())) {
+    if (this.context.entry!.isFreeClarification && !awaitsClarification(this.context.parent())) {
       this.toasts.error(
         this.translate.instant(
-          paymentIsRefunded(this.target.parent())
+          paymentIsRefunded(this.context.parent())
             ? 'Plata întrebării a fost restituită, iar doctorul nu mai așteaptă clarificări.'
             : 'Ai primit între timp răspunsul. Ce ai scris te așteaptă la „Scrie întrebare suplimentară”.',
         ),

@@ -28,8 +28,8 @@ const contentOptions = [
 export class WizardStore {
   private readonly attachments = inject(QuestionAttachments);
   private readonly interpretations = inject(QuestionInterpretations);
-  private readonly target = inject(WizardContext);
-  private readonly tellMissingFiles = missingFilesNotice();
+  private readonly context = inject(WizardContext);
+  private readonly showMissingFilesNotice = missingFilesNotice();
 
   readonly form = questionFields();
   readonly fields = formValue(this.form);
@@ -41,7 +41,7 @@ export class WizardStore {
 
   readonly question = computed(() => {
     const { about, phoneNumber, ...fields } = this.fields();
-    const entry = this.target.entry!;
+    const entry = this.context.entry!;
     const { takesTests, takesImaging } = this.interpretations;
     const files = [...this.attachments.images.files()];
     const video = this.attachments.videos.files()[0] ?? null;
@@ -54,8 +54,8 @@ export class WizardStore {
       ...entry,
       phoneNumber: entry.isVideoMeeting ? phoneNumber : undefined,
       videoMeetingDetails: this.videoMeetingDetails(),
-      isVirtualPractice: this.target.isPractice,
-      preference: this.target.preference() ?? null,
+      isVirtualPractice: this.context.isPractice,
+      preference: this.context.preference() ?? null,
       files,
       attachImage: fields.attachImage && files.length > 0,
       video,
@@ -72,10 +72,10 @@ export class WizardStore {
     };
   });
 
-  readonly draftKey = openDraft(inject(Drafts), this.target);
+  readonly draftKey = openDraft(inject(Drafts), this.context);
   readonly order = new OpenOrder({
-    asked: this.target.asked,
-    lines: () => questionLines(this.question(), this.target.asked()),
+    asked: this.context.asked,
+    lines: () => questionLines(this.question(), this.context.asked()),
     form: this.question,
     takesCredits: true,
     draftKey: this.draftKey,
@@ -84,13 +84,13 @@ export class WizardStore {
 
   /** True if the patient asks only for an interpretation, but has added nothing to interpret. */
   readonly lacksInterpretation = computed(
-    () => this.target.interpretsOnly() && !this.interpretations.taken().length,
+    () => this.context.interpretsOnly() && !this.interpretations.taken().length,
   );
   readonly areFilesReady = computed(
     () => this.attachments.areReady() && this.interpretations.taken().every((row) => row.isReady()),
   );
 
-  private readonly given = computed(() => givenOptions(this.target, this.fields().description), {
+  private readonly given = computed(() => givenOptions(this.context, this.fields().description), {
     equal: isEqual,
   });
 
@@ -124,27 +124,27 @@ export class WizardStore {
     veterinary,
     ...about
   }: ReturnType<QuestionFields['getRawValue']>['about']) {
-    if (this.target.entry!.isFollowUp) {
-      const { patientDetails, title = '' } = this.target.parent() ?? {};
+    if (this.context.entry!.isFollowUp) {
+      const { patientDetails, title = '' } = this.context.parent() ?? {};
       const about = { ...patientDetails, veterinary: patientDetails?.veterinary ?? null };
-      return { ...about, age: this.target.age(), title, anonymous: false };
+      return { ...about, age: this.context.age(), title, anonymous: false };
     }
     return {
       ...about,
       nickname: about.anonymous ? undefined : nickname.trim(),
       age: age ?? undefined,
       gender: gender ?? undefined,
-      veterinary: this.target.isVeterinary() ? (veterinary as VeterinaryDetails) : null,
+      veterinary: this.context.isVeterinary() ? (veterinary as VeterinaryDetails) : null,
     };
   }
 
   private async renew(): Promise<void> {
     const [hasAll] = await Promise.all([
       this.hasAllFiles(),
-      this.target.entry!.isFollowUp && this.target.conversationsExpire.reload(),
+      this.context.entry!.isFollowUp && this.context.conversationsExpire.reload(),
     ]);
     if (hasAll || this.order.sent()) return;
-    this.tellMissingFiles();
+    this.showMissingFilesNotice();
     throw new PlatformError(FILES_LOST);
   }
 

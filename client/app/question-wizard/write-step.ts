@@ -47,28 +47,28 @@ import { WizardStore } from './wizard-store';
 export class WriteStep {
   private readonly interpretations = inject(QuestionInterpretations);
   protected readonly flow = inject(WizardFlow);
-  protected readonly target = inject(WizardContext);
-  protected readonly written = inject(WizardStore);
+  protected readonly context = inject(WizardContext);
+  protected readonly store = inject(WizardStore);
 
   readonly wasSubmitted = input.required<boolean>();
 
   protected readonly doctorWantsImages = computed(
-    () => !!this.target.parent()?.answers?.[0]?.imagesInClarifications,
+    () => !!this.context.parent()?.answers?.[0]?.imagesInClarifications,
   );
   /** Keep a selected option visible, even if the doctor no longer offers it. */
   protected readonly offersTests = computed(
     () =>
       this.interpretations.takesTests() &&
-      (this.target.isPseudoDoctor() ||
+      (this.context.isPseudoDoctor() ||
         !!this.interpretations.offers.tests().length ||
-        this.written.fields().medicalTestsInterpretation),
+        this.store.fields().medicalTestsInterpretation),
   );
   protected readonly offersImaging = computed(
     () =>
       this.interpretations.takesImaging() &&
-      (this.target.isPseudoDoctor() ||
+      (this.context.isPseudoDoctor() ||
         !!this.interpretations.offers.imaging().length ||
-        this.written.fields().medicalImagisticsInterpretation),
+        this.store.fields().medicalImagisticsInterpretation),
   );
   private readonly attachments = inject(QuestionAttachments);
   protected readonly images = this.attachments.images;

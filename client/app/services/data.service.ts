@@ -14,19 +14,19 @@ export interface ConversationsListState {
 export class DataService {
   private readonly accounts = inject(Accounts);
   /** Reset when the user changes, so that nobody sees the former user's search. */
-  private readonly left = linkedSignal<string | null, Omit<ConversationsListState, 'prevLimit'>>({
+  private readonly listState = linkedSignal<string | null, Omit<ConversationsListState, 'prevLimit'>>({
     source: this.accounts.userId,
     computation: () => this.initialState(),
   });
   readonly limit = signal(DEFAULT_PAGE_SIZE);
-  readonly currentDataSource = computed(() => ({ ...this.left(), prevLimit: this.limit() }));
+  readonly currentDataSource = computed(() => ({ ...this.listState(), prevLimit: this.limit() }));
 
   changeFilter(prevFilter: ConversationsListState['prevFilter']): void {
-    this.left.update((state) => ({ ...state, prevFilter }));
+    this.listState.update((state) => ({ ...state, prevFilter }));
   }
 
   changeSearch(prevSearch: string): void {
-    this.left.update((state) => ({ ...state, prevSearch }));
+    this.listState.update((state) => ({ ...state, prevSearch }));
   }
 
   changeLimit(prevLimit: number): void {
@@ -34,11 +34,11 @@ export class DataService {
   }
 
   changeScroll(prevScroll: number, prevLink?: string): void {
-    this.left.update((state) => ({ ...state, prevScroll, prevLink }));
+    this.listState.update((state) => ({ ...state, prevScroll, prevLink }));
   }
 
   reset(): void {
-    this.left.set(this.initialState());
+    this.listState.set(this.initialState());
     this.limit.set(DEFAULT_PAGE_SIZE);
   }
 

@@ -12,10 +12,10 @@ const PENDING_SIGN_UP_KEY = 'pending-sign-up';
 /** Stores the signed-in user, or a new user of a social login who must still accept the terms. */
 @Injectable({ providedIn: 'root' })
 export class ExistingUserService {
-  private readonly heldUser = signal<User | null>(null);
-  private readonly heldToken = signal<SignUpToken | null>(null);
-  readonly user = this.heldUser.asReadonly();
-  readonly token = this.heldToken.asReadonly();
+  private readonly currentUser = signal<User | null>(null);
+  private readonly currentToken = signal<SignUpToken | null>(null);
+  readonly user = this.currentUser.asReadonly();
+  readonly token = this.currentToken.asReadonly();
 
   set(details: unknown): void {
     const { token, ...user } = (details ?? {}) as User & { token?: SignUpToken };
@@ -26,20 +26,20 @@ export class ExistingUserService {
   }
 
   restorePending(): void {
-    if (!this.heldToken()) this.set(JSON.parse(safeSessionStorage.get(PENDING_SIGN_UP_KEY) ?? 'null'));
+    if (!this.currentToken()) this.set(JSON.parse(safeSessionStorage.get(PENDING_SIGN_UP_KEY) ?? 'null'));
   }
 
   setUser(user: User): void {
-    this.heldUser.set(user);
+    this.currentUser.set(user);
   }
 
   setToken(token: SignUpToken): void {
-    this.heldToken.set(token);
+    this.currentToken.set(token);
   }
 
   reset(): void {
-    this.heldUser.set(null);
-    this.heldToken.set(null);
+    this.currentUser.set(null);
+    this.currentToken.set(null);
     safeSessionStorage.remove(PENDING_SIGN_UP_KEY);
   }
 }

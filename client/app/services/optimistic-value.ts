@@ -12,7 +12,7 @@ interface OptimisticValue<T> {
 
 /** `notDone` is the start of the error message after a refused save. */
 export function optimisticValue<T>(stored: () => T, notDone: string | (() => string)): OptimisticValue<T> {
-  const tellRefusal = errorToast(notDone);
+  const showError = errorToast(notDone);
   const unsaved = signal<{ choice: T } | undefined>(undefined);
   const isLatest = (choice: object) => untracked(unsaved) === choice;
   return {
@@ -26,7 +26,7 @@ export function optimisticValue<T>(stored: () => T, notDone: string | (() => str
       await exactlyOnce(
         () => saving,
         () => isEqual(stored(), choice),
-      ).catch((error) => isLatest(latest) && tellRefusal(error));
+      ).catch((error) => isLatest(latest) && showError(error));
       if (isLatest(latest)) unsaved.set(undefined);
     },
   };

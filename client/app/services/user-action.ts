@@ -45,7 +45,7 @@ export function userAction<Args extends unknown[]>(
   work: (...args: Args) => Promise<unknown>,
   onRefusal: string | ((refusal: Partial<PlatformError>, ...args: Args) => unknown),
 ): UserAction<Args> {
-  const tellRefusal = typeof onRefusal === 'string' ? errorToast(onRefusal) : whenRefused(onRefusal);
+  const showError = typeof onRefusal === 'string' ? errorToast(onRefusal) : whenRefused(onRefusal);
   const clicks = signal<readonly Args[]>([]);
   let latest: { args: Args; end: Promise<void> } | undefined;
   const destroyRef = inject(DestroyRef);
@@ -61,7 +61,7 @@ export function userAction<Args extends unknown[]>(
     } catch (error) {
       console.warn('Not done', error);
       const others = untracked(toasts.list);
-      tellRefusal(error as PlatformError, ...args);
+      showError(error as PlatformError, ...args);
       untracked(toasts.list)
         .filter((toast) => !others.includes(toast))
         .forEach((toast) => shownErrors.add(toast));
@@ -125,14 +125,14 @@ export function errorReasonToast(
   );
 }
 
-/** Creates an error handler that reports connection errors itself, and calls `tell` for all other errors. */
+/** Creates an error handler that reports connection errors itself, and calls `show` for all other errors. */
 export function whenRefused<Args extends unknown[]>(
-  tell: (refusal: Partial<PlatformError>, ...args: Args) => unknown,
+  show: (refusal: Partial<PlatformError>, ...args: Args) => unknown,
 ): (error?: Partial<PlatformError>, ...args: Args) => void {
   const toasts = inject(Toasts);
   const translate = inject(TranslateService);
   return (error, ...args) => {
-    if (isRefused(error)) tell(error ?? {}, ...args);
+    if (isRefused(error)) show(error ?? {}, ...args);
     else toasts.error(translate.instant(error!.reason!), translate.instant('Eroare'));
   };
 }

@@ -51,10 +51,10 @@ export class VideoCallPermissionsService {
   /** Resolves with `prompt` if the device doesn't respond. */
   async checkPermissions(): Promise<CallPermission> {
     if (this.hasAgreed) return 'granted';
-    return Promise.race([this.heldPermissions(), afterTimeout<CallPermission>('prompt')]);
+    return Promise.race([this.currentPermissions(), afterTimeout<CallPermission>('prompt')]);
   }
 
-  private async heldPermissions(): Promise<CallPermission> {
+  private async currentPermissions(): Promise<CallPermission> {
     try {
       if (window.cordova) {
         const { plugins } = await cordovaReady();

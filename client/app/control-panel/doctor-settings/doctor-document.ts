@@ -51,7 +51,7 @@ const documentsWithExpiryDate: readonly DoctorDocumentKey[] = ['identityCard', '
 export class DoctorDocumentComponent extends DoctorPart {
   private readonly confirm = confirmation();
   private readonly readFile = dataFileChoice(acceptedFromStaff);
-  private readonly tellRefusal = errorReasonToast('A aparut o eroare neprevazuta!');
+  private readonly showError = errorReasonToast('A aparut o eroare neprevazuta!');
 
   readonly key = input.required<DoctorDocumentKey>();
   readonly viewed = output<ShownFile>();
@@ -116,12 +116,12 @@ export class DoctorDocumentComponent extends DoctorPart {
     const isActive = await this.connection.call('toggleActiveContract', this.doctor()._id, this.key());
     if (isActive) this.toasts.success('Contractul a fost marcat: ACTIV');
     else this.toasts.warning('Contractul a fost marcat: INACTIV');
-  }, this.tellRefusal);
+  }, this.showError);
 
   protected readonly toggleRequired = async (doctorId: string, isOn: boolean) => {
     // The server method reverses the stored value, so call it only if the value has to change.
     if (!!this.stored().required === isOn) return;
-    await this.connection.call('toggleDocumentRequired', doctorId, this.key()).catch(this.tellRefusal);
+    await this.connection.call('toggleDocumentRequired', doctorId, this.key()).catch(this.showError);
   };
 
   protected readonly toggleVerified = async (doctorId: string, isOn: boolean) => {
@@ -155,7 +155,7 @@ export class DoctorDocumentComponent extends DoctorPart {
     await this.connection.call('updateDocumentExpiryDate', this.key(), date, this.doctor()._id);
   };
 
-  private readonly tellTypeRefusal = whenRefused(() =>
+  private readonly showTypeError = whenRefused(() =>
     this.toasts.error('Eroare la actualizarea tipului contractului!'),
   );
   protected readonly contractTypeSelected = async (choice: string | null) => {
@@ -164,7 +164,7 @@ export class DoctorDocumentComponent extends DoctorPart {
       .call('updateDocumentContractType', this.key(), contractType, this.doctor()._id)
       .then(
         () => this.toasts.success(`S-a actualizat tipul contractului: ${contractType}`),
-        this.tellTypeRefusal,
+        this.showTypeError,
       );
   };
 

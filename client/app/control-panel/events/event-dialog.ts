@@ -70,7 +70,7 @@ export class EventDialog {
   private readonly toasts = inject(Toasts);
   private readonly modal = viewChild.required(KvModalComponent);
 
-  readonly gone = output();
+  readonly deleted = output();
 
   protected readonly events = signal<readonly ScheduledEvent[]>([]);
   protected readonly step = signal<Step | undefined>(undefined);
@@ -91,7 +91,7 @@ export class EventDialog {
   open(eventId: string, step?: keyof typeof steps): void {
     const event = ScheduledEvents.get(eventId);
     if (!event) {
-      this.gone.emit();
+      this.deleted.emit();
       return this.toasts.info('Evenimentul nu mai există.');
     }
     this.events.set([event]);
@@ -108,7 +108,7 @@ export class EventDialog {
       await this.connection.call(method, eventId);
       // During the server call, the dialog may have been opened for another event.
       if (this.events()[0]!._id === eventId) this.modal().hide();
-      this.gone.emit();
+      this.deleted.emit();
       if (done) this.toasts.success(done);
     },
     ({ reason, message = '' }, _eventId, { refusal }) => this.toasts.error(reason ?? message, refusal),

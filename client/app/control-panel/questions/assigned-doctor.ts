@@ -36,7 +36,7 @@ import { DoctorTerms } from './doctor-terms';
           routerLink="/control-panel/users"
           [queryParams]="userQuery()"
           [attr.aria-label]="'Vezi contul: ' + name()"
-          (click)="left.emit()"
+          (click)="navigated.emit()"
         >
           <doctor-line [doctor]="doctor"
             ><doctor-terms [question]="question()" [doctor]="doctor"
@@ -131,14 +131,14 @@ import { DoctorTerms } from './doctor-terms';
 export class AssignedDoctor {
   private readonly connection = inject(PlatformConnection);
   private readonly toasts = inject(Toasts);
-  private readonly tellRefusal = errorToast('Intervalul orar nu a putut fi schimbat.');
+  private readonly showError = errorToast('Intervalul orar nu a putut fi schimbat.');
 
   readonly question = input.required<Question>();
   readonly doctorId = input.required<string>();
   /** Emits the suggested text for a notification to the doctor. */
   readonly notified = output<string>();
   /** Emits when the administrator opens the doctor's account. */
-  readonly left = output();
+  readonly navigated = output();
 
   protected readonly doctor = computed(() => Users.get(this.doctorId()));
   protected readonly name = computed(() => doctorName(this.doctor()?.doctorProfile));
@@ -167,7 +167,7 @@ export class AssignedDoctor {
       this.showsSchedule.set(false);
     },
     (error) => {
-      if (error.error !== 'Interval already booked') return this.tellRefusal(error);
+      if (error.error !== 'Interval already booked') return this.showError(error);
       this.slot.set(undefined);
       this.calendar()?.setIntervalAlreadyBooked();
     },

@@ -9,7 +9,7 @@ import { QuestionDialog } from './question-dialog';
     <kv-modal class="large" title="Asignează doctori">
       <modal-content>
         @if (question(); as question) {
-          <question-assignment [question]="question" (left)="modal().hide()" />
+          <question-assignment [question]="question" (navigated)="modal().hide()" />
         }
       </modal-content>
     </kv-modal>

@@ -59,11 +59,11 @@ import { GivenAnswer } from './given-answer';
 export class QuestionAssignment {
   private readonly connection = inject(PlatformConnection);
   private readonly toasts = inject(Toasts);
-  private readonly tellRefusal = errorToast('Doctorul nu a putut fi asignat.');
+  private readonly showError = errorToast('Doctorul nu a putut fi asignat.');
 
   readonly question = input.required<Question>();
   /** Emits when the administrator opens a doctor's account. */
-  readonly left = output();
+  readonly navigated = output();
 
   private readonly online = onlineDoctors('assignDoctors');
   protected readonly doctors = computed(() =>
@@ -109,7 +109,7 @@ export class QuestionAssignment {
     this.awaited.update((others) => [...others, doctor]);
     void this.connection
       .call('assignDoctorToQuestion', doctor._id, this.question()._id)
-      .catch(this.tellRefusal)
+      .catch(this.showError)
       .finally(() => this.awaited.update((all) => all.filter((other) => other !== doctor)));
   }
 }

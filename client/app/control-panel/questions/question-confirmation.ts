@@ -98,7 +98,7 @@ const steps = {
       </modal-content>
       <modal-actions>
         <button closesModal></button>
-        @if (!news()) {
+        @if (!obstacle()) {
           <button
             type="button"
             class="ui {{ step.isDangerous ? 'negative' : 'primary' }} button"
@@ -133,11 +133,11 @@ export class QuestionConfirmation extends QuestionDialog {
   protected readonly owner = computed(() => Users.get(this.question()?.owner));
   protected readonly step = computed<Step>(() => steps[this.of()]);
 
-  protected override news(): string {
+  protected override obstacle(): string {
     // Show no notice during the server call, because this action itself changes the question.
     if (this.confirm.isBusy()) return '';
     const { isDone, done = '' } = this.step();
-    return isDone(this.question()) ? done : super.news();
+    return isDone(this.question()) ? done : super.obstacle();
   }
 
   protected readonly confirm = this.action(

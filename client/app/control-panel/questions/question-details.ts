@@ -48,7 +48,7 @@ import { QuestionDialog } from './question-dialog';
 })
 export class QuestionDetailsComponent extends QuestionDialog {
   private readonly connection = inject(PlatformConnection);
-  private readonly tellRefusal = errorToast('Fișierul nu a putut fi adăugat.');
+  private readonly showError = errorToast('Fișierul nu a putut fi adăugat.');
 
   /** The ids of the questions for which a file is being uploaded. */
   protected readonly awaiting = signal<readonly string[]>([]);
@@ -61,7 +61,7 @@ export class QuestionDetailsComponent extends QuestionDialog {
     if (!file) return;
     this.awaiting.update((others) => [...others, questionId]);
     void this.upload(questionId, file)
-      .catch(this.tellRefusal)
+      .catch(this.showError)
       .finally(() => this.awaiting.update((all) => all.filter((other) => other !== questionId)));
   }
 

@@ -9,7 +9,7 @@ import { RecordDialog } from '../shared/record-dialog';
 @Directive()
 export abstract class QuestionDialog extends RecordDialog<Question> {
   protected readonly records = Questions;
-  protected readonly subscription = subscribeTo('question', this.held);
+  protected readonly subscription = subscribeTo('question', this.subscriptionArgs);
   protected readonly deleted: string = 'Întrebarea a fost ștearsă între timp.';
   protected readonly questionId = this.recordId;
   protected readonly question = this.shown;

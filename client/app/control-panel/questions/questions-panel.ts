@@ -46,7 +46,7 @@ import { ThumbViewComponent } from './thumb-view';
     <question-details #details />
     <question-note #note />
     <question-notify #notify />
-    <event-dialog #event (gone)="questionsGroupsInfo.reload()" />
+    <event-dialog #event (deleted)="questionsGroupsInfo.reload()" />
     <thumb-view #thumbs />
     @let dialogs = { assign, deletion, details, end, feedback, note, notify, refund, thumbs };
   `,

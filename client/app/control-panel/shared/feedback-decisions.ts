@@ -11,11 +11,11 @@ export function feedbackDecisions({
   const connection = inject(PlatformConnection);
   const toasts = inject(Toasts);
 
-  const tellOutcome = async (isDoctorTold: boolean) => {
-    if (isDoctorTold) toasts.success('', 'Doctorul a fost notificat');
+  const showOutcome = async (isDoctorNotified: boolean) => {
+    if (isDoctorNotified) toasts.success('', 'Doctorul a fost notificat');
     await onApproved?.();
   };
-  const tellRefusal = errorReasonToast('A aparut o eroare neprevazuta la aprobarea feedbackului!');
+  const showError = errorReasonToast('A aparut o eroare neprevazuta la aprobarea feedbackului!');
   const doctorOf = ({ answers = [] }: Question, answerIndex: number) => answers[answerIndex]!.doctorId;
 
   return {
@@ -23,17 +23,17 @@ export function feedbackDecisions({
     approveFeedback: userAction(async (question: Question, answerIndex: number, isApproved: boolean) => {
       const { _id, title = '' } = question;
       const doctorId = doctorOf(question, answerIndex);
-      await tellOutcome(
+      await showOutcome(
         await connection.call('approveFeedback', _id, isApproved, doctorId, title, answerIndex),
       );
-    }, tellRefusal),
+    }, showError),
     /** Approves the patient's thumb up or down, or withdraws the approval. */
     toggleThumbApproval: userAction(async (question: Question, answerIndex: number, isApproved: boolean) => {
       const doctorId = doctorOf(question, answerIndex);
-      await tellOutcome(
+      await showOutcome(
         await connection.call('toggleThumbApproval', question._id, doctorId, isApproved, answerIndex),
       );
-    }, tellRefusal),
+    }, showError),
     ignoreFeedback: userAction(
       async (questionId: string, answerIndex: number) => {
         await connection.call('ignoreFeedback', questionId, answerIndex);

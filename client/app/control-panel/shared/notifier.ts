@@ -8,7 +8,7 @@ import type { PlatformError } from '@model/ddp/messages';
 export function notifier(): (...args: Parameters<Methods['sendPlatformNotification']>) => Promise<boolean> {
   const connection = inject(PlatformConnection);
   const toasts = inject(Toasts);
-  const tellRefusal = errorReasonToast('Eroare la trimitere!', { timeOut: 0 });
+  const showError = errorReasonToast('Eroare la trimitere!', { timeOut: 0 });
   return async (...args) => {
     try {
       await connection.call('sendPlatformNotification', ...args);
@@ -16,7 +16,7 @@ export function notifier(): (...args: Parameters<Methods['sendPlatformNotificati
       return true;
     } catch (error) {
       console.warn('Not notified', error);
-      tellRefusal(error as PlatformError);
+      showError(error as PlatformError);
       return false;
     }
   };

@@ -15,7 +15,7 @@ export abstract class RecordDialog<T extends Identified> implements AfterViewIni
   protected readonly modal = viewChild.required(KvModalComponent);
   protected readonly recordId = signal<string | undefined>(undefined);
   protected readonly action = recordActions(this.recordId);
-  protected readonly held = (): [recordId: string | undefined] => [this.recordId()];
+  protected readonly subscriptionArgs = (): [recordId: string | undefined] => [this.recordId()];
   private readonly stored = computed(() => this.records.get(this.recordId()));
   protected readonly shown = linkedSignal<{ recordId?: string; stored?: T }, T | undefined>({
     source: () => ({ recordId: this.recordId(), stored: this.stored() }),
@@ -28,7 +28,7 @@ export abstract class RecordDialog<T extends Identified> implements AfterViewIni
 
   constructor() {
     effect(() => {
-      if (this.recordId()) this.modal().notice.set(this.news());
+      if (this.recordId()) this.modal().notice.set(this.obstacle());
     });
   }
 
@@ -47,7 +47,7 @@ export abstract class RecordDialog<T extends Identified> implements AfterViewIni
   }
 
   /** Returns a notice if the action is no longer possible, for example because the record was deleted. */
-  protected news(): string {
+  protected obstacle(): string {
     return this.isDeleted() ? this.deleted : '';
   }
 }

@@ -7,7 +7,7 @@ import { RecordDialog } from './record-dialog';
 @Directive()
 export abstract class UserDialog extends RecordDialog<User> {
   protected readonly records = Users;
-  protected readonly subscription = subscribeTo('user', this.held);
+  protected readonly subscription = subscribeTo('user', this.subscriptionArgs);
   protected readonly deleted: string = 'Contul a fost șters între timp.';
   protected readonly userId = this.recordId;
   protected readonly user = this.shown;

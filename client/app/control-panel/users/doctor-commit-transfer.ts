@@ -93,9 +93,9 @@ export class DoctorCommitTransferComponent extends UserDialog {
   );
   protected readonly formsAreValid = computed(() => !!this.message() && isOnAnyChannel(this.channels()));
 
-  protected override news(): string {
+  protected override obstacle(): string {
     const isApproved = this.transfer()?.committed && !this.commitTransfer.isBusy();
-    return isApproved ? 'Transferul a fost deja aprobat.' : super.news();
+    return isApproved ? 'Transferul a fost deja aprobat.' : super.obstacle();
   }
 
   override open(userId: string): void {

@@ -34,8 +34,8 @@ import { UserDialog } from '../shared/user-dialog';
 export class UserDeleteComponent extends UserDialog {
   private readonly connection = inject(PlatformConnection);
 
-  protected override news(): string {
-    return this.deleteUser.isBusy() ? '' : super.news();
+  protected override obstacle(): string {
+    return this.deleteUser.isBusy() ? '' : super.obstacle();
   }
 
   protected readonly deleteUser = this.action(async (userId) => {

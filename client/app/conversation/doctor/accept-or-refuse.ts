@@ -35,7 +35,7 @@ import { RejectQuestionComponent } from './reject-question';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class AcceptOrRefuse {
-  protected readonly own = inject(OwnAnswer);
+  protected readonly ownAnswer = inject(OwnAnswer);
   protected readonly store = inject(ConversationStore);
   protected readonly refusal = viewChild(RejectQuestionComponent);
   /** True while the refusal is being sent and the next page opens. */

@@ -53,7 +53,7 @@ export class AnswerComposer {
   private readonly injector = inject(Injector);
   private readonly confirm = confirmation();
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  private readonly own = inject(OwnAnswer);
+  private readonly ownAnswer = inject(OwnAnswer);
   protected readonly store = inject(ConversationStore);
   private readonly questionId = this.store.questionId;
 
@@ -89,7 +89,7 @@ export class AnswerComposer {
 
   constructor() {
     afterNextRender(() => {
-      if (!this.own.isToAnswer()) return;
+      if (!this.ownAnswer.isToAnswer()) return;
       this.element.scrollIntoView();
       const heading = this.element.querySelector<HTMLElement>('h2, h3')!;
       heading.tabIndex = -1;
@@ -157,7 +157,7 @@ export class AnswerComposer {
     const images = this.imagesInClarifications();
     const files = [...this.files.uploads.files()];
     await this.connection.call('answerQuestion', questionId, answer, isAskingBack, images, files);
-    this.own.hasJustAnswered.set(true);
+    this.ownAnswer.hasJustAnswered.set(true);
     this.analytics.segmentTrack(isAskingBack ? 'Require Clarification' : 'Answer Question', { questionId });
   }, 'Răspunsul nu a putut fi trimis.');
 }

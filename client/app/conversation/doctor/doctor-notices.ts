@@ -39,7 +39,7 @@ import { UnsentText } from '../unsent-text';
         </div>
       }
     </div>
-    @if (own.hasJustAnswered()) {
+    @if (ownAnswer.hasJustAnswered()) {
       <question-changes />
     }
     @if (unsentText(); as text) {
@@ -60,7 +60,7 @@ import { UnsentText } from '../unsent-text';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DoctorNotices {
-  protected readonly own = inject(OwnAnswer);
+  protected readonly ownAnswer = inject(OwnAnswer);
   protected readonly store = inject(ConversationStore);
 
   protected readonly holderName = computed(() => doctorName(this.store.profileOf(this.store.holder())));
@@ -75,7 +75,7 @@ export class DoctorNotices {
       [this.store.shows('composer'), this.store.shows('answerEdit')].join();
       // Wait until the answer form has closed, because it saves its text then.
       const showText = () => {
-        this.unsentText.set(this.own.unsentText());
+        this.unsentText.set(this.ownAnswer.unsentText());
         if (!isFirst && this.unsentText()) afterNextRender(() => element.scrollIntoView(), { injector });
         isFirst = false;
       };
@@ -84,7 +84,7 @@ export class DoctorNotices {
   }
 
   protected close(): void {
-    this.own.removeUnsentDrafts();
+    this.ownAnswer.removeUnsentDrafts();
     this.unsentText.set('');
   }
 }

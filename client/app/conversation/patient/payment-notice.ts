@@ -49,14 +49,14 @@ export class PaymentNotice {
       return paymentIsSuccessful(question) ? 'paid' : 'refused';
     });
     effect((onCleanup) => {
-      if (result() === 'paid') untracked(() => this.tellSuccess(this.payment.orderId()!));
+      if (result() === 'paid') untracked(() => this.showSuccess(this.payment.orderId()!));
       if (result() !== 'refused') return;
-      const timer = setTimeout(() => this.tellFailure(), REFUSAL_DELAY_MS);
+      const timer = setTimeout(() => this.showFailure(), REFUSAL_DELAY_MS);
       onCleanup(() => clearTimeout(timer));
     });
   }
 
-  private tellSuccess(orderId: string): void {
+  private showSuccess(orderId: string): void {
     const question = this.store.question();
     const sent = question.remoteConsultation
       ? 'Cardul tău a fost procesat cu succes, iar cererea ta de consultație a fost trimisă.'
@@ -76,7 +76,7 @@ export class PaymentNotice {
     return this.translate.instant(answerNotice(this.accounts.user(), byMail));
   }
 
-  private tellFailure(): void {
+  private showFailure(): void {
     this.toasts.warning(
       this.translate.instant('Cardul tău nu a fost procesat'),
       this.translate.instant('Plata nu a fost efectuată'),

@@ -135,7 +135,7 @@ export class SecondOpinionCheckout {
     close: () => this.modal().hide(),
     isFreeInRomanianOnly: true,
     attempt: 'Attemt',
-    tellRefusal: ({ error }) => {
+    showError: ({ error }) => {
       if (error !== PAYMENT_AWAITED) return false;
       // If this question is already paid, the pending payment is for a copy of it.
       if (paymentIsSuccessful(this.question)) {

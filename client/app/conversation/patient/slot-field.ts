@@ -91,7 +91,7 @@ import { VideoMeeting } from '../video-meeting';
 export class SlotField {
   private readonly analytics = inject(AnalyticsService);
   private readonly connection = inject(PlatformConnection);
-  private readonly tellRefusal = errorToast('Intervalul orar nu a putut fi schimbat.');
+  private readonly showError = errorToast('Intervalul orar nu a putut fi schimbat.');
   protected readonly store = inject(ConversationStore);
   protected readonly meeting = inject(VideoMeeting);
   protected readonly modal = viewChild.required(KvModalComponent);
@@ -121,7 +121,7 @@ export class SlotField {
       this.track('Time Slot Edited', details);
     },
     (error) => {
-      if (error.error !== 'Interval already booked') return this.tellRefusal(error);
+      if (error.error !== 'Interval already booked') return this.showError(error);
       this.track('Interval Already Booked', this.videoMeetingDetails()!);
       this.videoMeetingDetails.set(null);
       this.calendar()?.setIntervalAlreadyBooked();

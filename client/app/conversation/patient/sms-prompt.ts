@@ -17,7 +17,7 @@ import { PhoneNumber } from '@app/profile/phone-number';
       isForQuestion
       [label]="'Numărul de telefon personal' | i18n"
       [action]="'Salvează' | i18n"
-      [onSaved]="tellSaved"
+      [onSaved]="showSaved"
     />
   `,
   styles: `
@@ -37,7 +37,7 @@ export class SmsPrompt {
 
   readonly isConsultation = input.required<boolean>();
 
-  protected readonly tellSaved = () =>
+  protected readonly showSaved = () =>
     this.toasts.success(
       this.translate.instant(
         'Numărul de telefon a fost salvat cu succes. Vei primi un SMS atunci când doctorul va răspunde la întrebare.',

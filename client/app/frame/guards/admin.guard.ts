@@ -27,7 +27,7 @@ export const adminGuard: CanActivateFn = (_route, { url }) => {
 
 function backToOwnLogin(accounts: Accounts, url: string, router: Router): Promise<boolean | UrlTree> {
   const toasts = inject(Toasts);
-  const tellRefusal = whenRefused(() => toasts.error('Impersonarea nu a putut fi oprită', 'Eroare'));
+  const showError = whenRefused(() => toasts.error('Impersonarea nu a putut fi oprită', 'Eroare'));
   return accounts.stopImpersonating().then(
     () => {
       toasts.success('Impersonarea a fost oprită cu succes', 'Impersonare oprită', { afterReload: true });
@@ -35,7 +35,7 @@ function backToOwnLogin(accounts: Accounts, url: string, router: Router): Promis
       return new Promise<never>(() => undefined);
     },
     (error: PlatformError) => {
-      tellRefusal(error);
+      showError(error);
       return !router.navigated && router.parseUrl('/profile');
     },
   );

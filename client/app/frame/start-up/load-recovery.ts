@@ -42,7 +42,7 @@ interface MissingPage {
 export class LoadRecovery {
   private readonly injector = inject(Injector);
   private readonly location = inject(Location);
-  private readonly newBuild = inject(PageReloader);
+  private readonly pageReloader = inject(PageReloader);
   private readonly router = inject(Router);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslateService);
@@ -80,7 +80,7 @@ export class LoadRecovery {
     const extras = untracked(this.router.currentNavigation)?.extras;
     const page = { url, extras, path: untracked(this.path), session: untracked(this.connection.session) };
     this.page.set(page);
-    if (isNotLoaded && (await this.newBuild.reload(url, () => this.isWanted(page)))) return;
+    if (isNotLoaded && (await this.pageReloader.reload(url, () => this.isWanted(page)))) return;
     if (!this.isWanted(page)) return;
     if (screenState() === 'there') return this.announcePage();
     screenState.set('missing');
@@ -96,9 +96,10 @@ export class LoadRecovery {
     const reload = async () => {
       // Don't reload automatically if unsent text would be lost, or a video call would end.
       const isInUse = !!document.querySelector('form.ng-dirty, iframe');
-      if (!isInUse && (await this.newBuild.reload(undefined, () => !untracked(currentNavigation)))) return;
+      if (!isInUse && (await this.pageReloader.reload(undefined, () => !untracked(currentNavigation))))
+        return;
       // Show no message while offline or during a navigation: this function runs again afterwards.
-      if (untracked(currentNavigation) || !(await this.newBuild.serverResponds())) return;
+      if (untracked(currentNavigation) || !(await this.pageReloader.serverResponds())) return;
       const text = 'Kelvora s-a actualizat între timp. Salvează ce ai scris, apoi reîncarcă pagina.';
       this.toasts.warning(this.translate.instant(text));
     };

@@ -29,7 +29,7 @@ export class NumberFieldDirective implements ControlValueAccessor, Validator {
   readonly units = input('', { alias: 'kvNumber' });
 
   private readonly field = inject<ElementRef<HTMLInputElement>>(ElementRef).nativeElement;
-  private tell: (value: number | null) => void = () => undefined;
+  private onChange: (value: number | null) => void = () => undefined;
   protected leave: () => void = () => undefined;
 
   protected read(): void {
@@ -38,7 +38,7 @@ export class NumberFieldDirective implements ControlValueAccessor, Validator {
     const [, written = '', unit = ''] = NUMBER.exec(text) ?? [];
     const number = units.includes('lei') ? written.replace(THOUSANDS_OF_LEI, '$1$2') : written;
     const isKnown = number && (!unit || units.includes(unit.toLowerCase()));
-    this.tell(text ? (isKnown ? Number(number.replace(',', '.')) : NaN) : null);
+    this.onChange(text ? (isKnown ? Number(number.replace(',', '.')) : NaN) : null);
   }
 
   writeValue(value: number | null): void {
@@ -47,8 +47,8 @@ export class NumberFieldDirective implements ControlValueAccessor, Validator {
   validate({ value }: AbstractControl): ValidationErrors | null {
     return Number.isNaN(value) ? { number: true } : null;
   }
-  registerOnChange(tell: (value: number | null) => void): void {
-    this.tell = tell;
+  registerOnChange(onChange: (value: number | null) => void): void {
+    this.onChange = onChange;
   }
   registerOnTouched(leave: () => void): void {
     this.leave = leave;

@@ -25,7 +25,7 @@ export class PdfPageComponent {
   readonly page = input.required<PDFPageProxy>();
   protected readonly size = computed(() => this.page().getViewport({ scale: 1 }));
 
-  private readonly place = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly isOnScreen = signal(false);
   private readonly width = signal(0);
   private drawing: RenderTask | undefined;
@@ -33,8 +33,8 @@ export class PdfPageComponent {
   constructor() {
     const screen = new IntersectionObserver((entries) => this.isOnScreen.set(entries.at(-1)!.isIntersecting));
     const room = new ResizeObserver(([entry]) => this.width.set(entry!.contentRect.width));
-    screen.observe(this.place);
-    room.observe(this.place);
+    screen.observe(this.element);
+    room.observe(this.element);
     inject(DestroyRef).onDestroy(() => {
       screen.disconnect();
       room.disconnect();
@@ -42,9 +42,9 @@ export class PdfPageComponent {
 
     effect((onCleanup) => {
       const width = this.width();
-      if (!this.isOnScreen()) return this.place.replaceChildren();
+      if (!this.isOnScreen()) return this.element.replaceChildren();
       // Draw again only when the width has stopped changing, for example after a pinch zoom.
-      const settled = setTimeout(() => this.draw(width), this.place.hasChildNodes() ? 150 : 0);
+      const settled = setTimeout(() => this.draw(width), this.element.hasChildNodes() ? 150 : 0);
       onCleanup(() => {
         clearTimeout(settled);
         this.drawing?.cancel();
@@ -64,7 +64,7 @@ export class PdfPageComponent {
     canvas.height = viewport.height;
     this.drawing = this.page().render({ canvas, viewport });
     this.drawing.promise.then(
-      () => this.place.replaceChildren(canvas),
+      () => this.element.replaceChildren(canvas),
       () => undefined,
     );
   }

@@ -27,7 +27,7 @@ const SAVE_DELAY_MS = 1000;
 export class WeeklySchedule {
   private readonly connection = inject(PlatformConnection);
   private readonly toasts = inject(Toasts);
-  private readonly tellRefusal = errorToast('Programul nu a putut fi salvat.');
+  private readonly showError = errorToast('Programul nu a putut fi salvat.');
 
   private readonly firstDay = firstDayShown(currentTime());
   private readonly range = [this.firstDay, dayAfter(this.firstDay, SHOWN_WEEKS * DAYS_OF_WEEK)] as const;
@@ -107,7 +107,7 @@ export class WeeklySchedule {
         await this.send();
       });
     } catch (error) {
-      this.tellRefusal(error as Error);
+      this.showError(error as Error);
     }
   }
 

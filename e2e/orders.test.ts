@@ -556,8 +556,8 @@ test('a patient who sends an unpaid question to a different doctor can’t pay f
   const transactions = [{ errorCode: MobilpayErrorCode.APPROVED, updatedAt: new Date() }];
   platform.data.questions.update(copy._id, { transactions });
   await page.goto(`/conversations/${question._id}`);
-  await pay.click();
-  await expect(page.getByText('Întrebarea ta a fost deja trimisă.')).toBeVisible();
+  await page.getByRole('link', { name: 'Întrebarea ta a fost deja trimisă.' }).click();
+  await expect(pay).toBeHidden();
   await expect(page).toHaveURL(`/conversations/${copy._id}`);
   expect(asked(platform)).toHaveLength(2);
 });

@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { RouterLink } from '@angular/router';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { BusyDirective } from '@app/kit/busy';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { MailLink } from '@app/kit/mail-link';
-import { Toasts } from '@app/kit/toast/toasts';
 import { AmountDue } from '@app/payment/amount-due';
 import { redirectToCardProcessor } from '@app/payment/card-redirect';
 import { PaymentObstacle } from '@app/payment/payment-obstacle';
@@ -24,7 +24,11 @@ import { SecondOpinion } from './second-opinion';
 @Component({
   selector: 'payment-error',
   template: `
-    @if (payment.isAwaited()) {
+    @if (payment.paidCopy(); as copy) {
+      <div class="ui info message" role="status">
+        <a [routerLink]="['/conversations', copy._id]">{{ 'Întrebarea ta a fost deja trimisă.' | i18n }}</a>
+      </div>
+    } @else if (payment.isAwaited()) {
       <div class="foot-bar">
         <div class="ui info message" role="status">
           <h2 class="header">{{ 'Așteptăm rezultatul plății' | i18n }}</h2>
@@ -99,6 +103,7 @@ import { SecondOpinion } from './second-opinion';
     DisplayPaymenErrorPipe,
     MailLink,
     PaymentObstacle,
+    RouterLink,
     SecondOpinion,
     TranslatePipe,
   ],
@@ -107,7 +112,6 @@ import { SecondOpinion } from './second-opinion';
 export class PaymentError {
   private readonly analytics = inject(AnalyticsService);
   private readonly sender = inject(QuestionSender);
-  private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslateService);
   protected readonly store = inject(ConversationStore);
   protected readonly meeting = inject(VideoMeeting);
@@ -135,10 +139,6 @@ export class PaymentError {
       this.analytics.log('ClickRestorePayment');
       this.payment.forget();
       if (!(await this.flow.arePaymentsOn()) || !(await this.meeting.checkSlot())) return false;
-      if (this.payment.openPaidCopy()) {
-        this.toasts.success(this.translate.instant('Întrebarea ta a fost deja trimisă.'));
-        return true;
-      }
       const { mobilpay } = await this.sender.retryPayment(question);
       return redirectToCardProcessor(mobilpay!, question._id);
     },

@@ -5,13 +5,7 @@ import { currentTime, liveTime } from '@app/data/clock';
 import { Questions } from '@app/data/collections';
 import { PendingCardPayment, orderKey } from '@app/payment/pending-card-payment';
 import { Drafts } from '@app/services/drafts';
-import {
-  copyPaidLater,
-  originalId,
-  paymentIsPending,
-  paymentTime,
-  resultMayCome,
-} from '@model/rules/payments';
+import { copyPaidLater, paidOnce, paymentIsPending, paymentTime, resultMayCome } from '@model/rules/payments';
 import { sortedBy } from '@model/rules/sort-order';
 import { ConversationStore } from '../conversation-store';
 
@@ -43,6 +37,8 @@ export class PaymentResult {
     );
   });
 
+  readonly paidCopy = computed(() => copyPaidLater(Questions.all(), this.store.question()));
+
   constructor() {
     effect(() => {
       const orderId = this.orderId();
@@ -52,22 +48,14 @@ export class PaymentResult {
   }
 
   /** Call this if the server refuses a payment because another payment is pending. */
-  awaitOther(): void {
+  awaitOther(doctorId?: string): void {
     this.forget();
     const question = this.store.question();
-    const pending = [...Questions.all()].filter(
-      (other) => originalId(other) === originalId(question) && paymentIsPending(other),
-    );
+    const pending = paidOnce(Questions.all(), question, doctorId).filter(paymentIsPending);
     const [awaited = question] = sortedBy(pending, (other) => [-paymentTime(other)]);
     if (awaited._id !== question._id) return void this.router.navigateByUrl(`/conversations/${awaited._id}`);
     this.isUnderWay.set(true);
     this.remember({ since: this.since() });
-  }
-
-  openPaidCopy(): boolean {
-    const copy = copyPaidLater(Questions.all(), this.store.question());
-    if (copy) void this.router.navigateByUrl(`/conversations/${copy._id}`);
-    return !!copy;
   }
 
   /** Call this after the result has been shown, or before a new payment. */

@@ -145,7 +145,7 @@ export class SecondOpinionCheckout {
           ),
           this.translate.instant('Așteptăm rezultatul plății'),
         );
-      } else this.payment.awaitOther();
+      } else this.payment.awaitOther(this.doctor()._id);
       this.modal().hide();
       return true;
     },

@@ -1,5 +1,5 @@
 import type { LocalPlatform } from '../platform/platform';
-import { expect, refuseCalls, test, userOf } from './fixtures';
+import { expect, refuseCalls, screens, test, userOf } from './fixtures';
 import { inputMethods } from './input-methods';
 
 const testNamed = ({ data }: LocalPlatform, name: string) =>
@@ -77,10 +77,7 @@ test('a doctor’s form for medical tests stays open when saving fails', async (
   expect(offerOf(platform, 'Ecografie')).toEqual(before);
 });
 
-for (const [device, viewport] of Object.entries({
-  phone: { width: 390, height: 844 },
-  desktop: { width: 1280, height: 800 },
-})) {
+for (const [device, viewport] of Object.entries(screens)) {
   test(`on a ${device}-sized screen, an administrator can set the fees of a medical test`, async ({
     browser,
     page,

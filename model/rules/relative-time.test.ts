@@ -5,23 +5,18 @@ import { DAY, MINUTE, SECOND } from '../tables/durations';
 const now = new Date(2024, 5, 12, 15, 0);
 
 test.each([
-  ["0 seconds ago is displayed as 'one second ago'", 0, 'o secundă', 'one second ago'],
-  ["59.9 seconds ago is displayed as '59 seconds ago'", 59.9 * SECOND, '59 secunde', '59 seconds ago'],
-  ["90 seconds ago is displayed as 'one minute ago'", 90 * SECOND, 'un minut', 'one minute ago'],
-  ["2 minutes ago is displayed as '2 minutes ago'", 2 * MINUTE, '2 minute', '2 minutes ago'],
-  ["almost a day ago is displayed as '23 hours ago'", DAY - 1, '23 ore', '23 hours ago'],
-  ["a day ago is displayed as 'one day ago'", DAY, 'o zi', 'one day ago'],
-  ["45 days ago is displayed as 'one month ago'", 45 * DAY, 'o lună', 'one month ago'],
-  ["364 days ago is displayed as '12 months ago'", 364 * DAY, '12 luni', '12 months ago'],
-  ["400 days ago is displayed as 'one year ago'", 400 * DAY, 'un an', 'one year ago'],
-  [
-    "2 seconds in the future is displayed as 'one second ago', because the device's clock may be slow",
-    -2 * SECOND,
-    'o secundă',
-    'one second ago',
-  ],
-  ["one minute from now is displayed as an empty text, not as 'one minute ago'", -MINUTE, '', ''],
-])('a time %s', (_title, elapsed, romanian, english) => {
+  ['0 seconds ago', 0, 'o secundă', 'one second ago'],
+  ['59.9 seconds ago', 59.9 * SECOND, '59 secunde', '59 seconds ago'],
+  ['90 seconds ago', 90 * SECOND, 'un minut', 'one minute ago'],
+  ['2 minutes ago', 2 * MINUTE, '2 minute', '2 minutes ago'],
+  ['almost a day ago', DAY - 1, '23 ore', '23 hours ago'],
+  ['a day ago', DAY, 'o zi', 'one day ago'],
+  ['45 days ago', 45 * DAY, 'o lună', 'one month ago'],
+  ['364 days ago', 364 * DAY, '12 luni', '12 months ago'],
+  ['400 days ago', 400 * DAY, 'un an', 'one year ago'],
+  ["2 seconds in the future (the device's clock may be slow)", -2 * SECOND, 'o secundă', 'one second ago'],
+  ['one minute in the future', -MINUTE, '', ''],
+])('a time %s is displayed as $3', (_when, elapsed, romanian, english) => {
   const date = new Date(now.getTime() - elapsed);
   expect(getHumanRelativeTime(date, true, now)).toBe(romanian);
   expect(getHumanRelativeTime(date, false, now)).toBe(english);

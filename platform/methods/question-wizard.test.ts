@@ -10,7 +10,7 @@ import { FlagTypes } from '../../model/tables/feature-flags';
 import { settings } from '../../model/tables/limits';
 import { signedIn, startPlatform, TestClient } from '../ddp/test-client';
 import { finishCardPayment } from '../http/card-payment';
-import { asker, blankForm as blank, userEnv } from '../questions/blank-form';
+import { asker, blankForm, userEnv } from '../questions/blank-form';
 
 let patient: Awaited<ReturnType<typeof signedIn>>;
 let doctorId: string;
@@ -36,7 +36,7 @@ async function ask(
   form: Partial<QuestionForm>,
   { client = patient.client, to = doctorId, parent }: Target = {},
 ) {
-  const sent = { ...blank, ...form };
+  const sent = { ...blankForm, ...form };
   const { rootUrl } = platform;
   const answer = await client.call('createQuestion', sent, to, parent, 0, rootUrl, null, true, userEnv);
   return { questionId: latestId(), ...answer };

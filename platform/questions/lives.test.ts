@@ -137,7 +137,7 @@ test.each<[name: string, life: Life, sums: Sums]>([
       });
       const { numberOfQuestions } = await doctor.client.call('getDoctorNotTransferredData');
       expect(numberOfQuestions).toBe(1);
-      return { question: question, patient: patient, doctor: doctor };
+      return { question, patient, doctor };
     },
     { price: 90, fee: 40, owed: 40, invoices: [90], mailed: [] },
   ],
@@ -226,7 +226,7 @@ test.each<[name: string, life: Life, sums: Sums]>([
       const next = await toFirstAvailable(patient);
       await admin.client.call('updateQuestionDoctorFee', next, 30);
       expect(await promisedTo(doctor, next)).toBe(30);
-      return { question: question, patient: patient, doctor: doctor };
+      return { question, patient, doctor };
     },
     { price: 60, fee: 40, owed: 40, invoices: [60], mailed: [] },
   ],
@@ -351,7 +351,7 @@ test.each<[name: string, life: Life, sums: Sums]>([
       const told = mailsTo(doctor).length;
       await admin.client.call('refundQuestion', answered);
       expect(mailsTo(doctor)).toHaveLength(told);
-      return { question: answered, patient: patient, doctor: doctor };
+      return { question: answered, patient, doctor };
     },
     { price: 60, fee: 22, owed: 0, invoices: [60, -60], mailed: [60, 60, 60, 60] },
   ],
@@ -390,7 +390,7 @@ test.each<[name: string, life: Life, sums: Sums]>([
       ]);
       await answer(colleague, question);
       expect(await owedTo(doctor)).toBe(0);
-      return { question: question, patient: patient, doctor: colleague };
+      return { question, patient, doctor: colleague };
     },
     { price: 60, fee: 22, owed: 22, invoices: [60], mailed: [] },
   ],
@@ -416,7 +416,7 @@ test.each<[name: string, life: Life, sums: Sums]>([
       expect(await tasks()).toContain(another);
 
       await answer(doctor, question);
-      return { question: question, patient: patient, doctor: doctor };
+      return { question, patient, doctor };
     },
     { price: 60, fee: 22, owed: 22, invoices: [60], mailed: [] },
   ],
@@ -462,7 +462,7 @@ test.each<[name: string, life: Life, sums: Sums]>([
       expect(await owedTo(colleague)).toBe(0);
       passed = slot.interval.endingTime.getTime() - Date.now() + MINUTE;
       expect(await owedTo(doctor)).toBe(0);
-      return { question: question, patient: patient, doctor: colleague };
+      return { question, patient, doctor: colleague };
     },
     { price: 200, fee: 100, owed: 100, invoices: [200], mailed: [] },
   ],

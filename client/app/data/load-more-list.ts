@@ -12,7 +12,6 @@ interface PagedList<T> {
   /** True while the previous list is still visible. */
   readonly isFormer: Signal<boolean>;
   readonly isLoading: Signal<boolean>;
-  readonly hasFailed: Signal<boolean>;
   readonly hasMore: Signal<boolean>;
   /** The number of records, such as "12" or "20+". May be empty. */
   readonly found: Signal<string>;
@@ -61,7 +60,6 @@ export function loadMoreList<T extends Identified, N extends PublicationName>({
     records: shown,
     isFormer: computed(() => !!shown() && list().name !== name()),
     isLoading: computed(() => !subscription.ready() && !subscription.isRefused()),
-    hasFailed: subscription.isRefused,
     hasMore,
     found: computed(() => (subscription.ready() ? `${shown()?.length}${hasMore() ? '+' : ''}` : '')),
     showMore: () => limit.update((count) => count + pageSize),

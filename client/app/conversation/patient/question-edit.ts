@@ -2,7 +2,6 @@ import {
   ChangeDetectionStrategy,
   Component,
   computed,
-  DestroyRef,
   effect,
   ElementRef,
   inject,
@@ -56,7 +55,6 @@ export const changesKey = (questionId: string): string => `${questionId}-edit`;
 export class QuestionEdit {
   private readonly analytics = inject(AnalyticsService);
   private readonly connection = inject(PlatformConnection);
-  private readonly destroyRef = inject(DestroyRef);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   protected readonly store = inject(ConversationStore);
 
@@ -139,7 +137,7 @@ export class QuestionEdit {
       const missing = added.filter(({ uuid }) => withEdits && !files.some((file) => file.uuid === uuid));
       return [questionId, title, description, [...files, ...missing]];
     });
-    if (!this.destroyRef.destroyed) this.close();
-    else this.discard();
+    this.discard();
+    return () => this.closed.emit();
   }, 'Întrebarea nu a putut fi modificată.');
 }

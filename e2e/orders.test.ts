@@ -549,6 +549,8 @@ test('a patient who sends an unpaid question to a different doctor can’t pay f
   ];
   for (const act of payAgain) {
     await page.goto(`/conversations/${question._id}`);
+    // Another device doesn't know of the payment.
+    await page.evaluate((key) => localStorage.removeItem(key), `${copy._id}-order`);
     await act();
     await expect(page).toHaveURL(`/conversations/${copy._id}`);
     await expect(page.getByText('Așteptăm rezultatul plății')).toBeVisible();

@@ -3,7 +3,7 @@ import { OpenDialogs } from '@app/kit/modal/open-dialogs';
 
 const FOCUSABLE =
   ':is(h1, h2, h3, p[tabindex], input:not([type=hidden]), select, textarea, button, a[href]):not(:disabled, [hidden])';
-/** These buttons mustn't get the focus automatically: a repeated key press could start a payment. */
+/** Buttons that must not get the focus automatically, because a repeated key press could start a payment. */
 const MAIN_BUTTONS = ':is(.primary, .negative).button';
 
 const FOLLOWING = Node.DOCUMENT_POSITION_FOLLOWING;

@@ -53,7 +53,12 @@ export class PaymentResult {
     const question = this.store.question();
     const pending = paidOnce(Questions.all(), question, doctorId).filter(paymentIsPending);
     const [awaited = question] = sortedBy(pending, (other) => [-paymentTime(other)]);
-    if (awaited._id !== question._id) return void this.router.navigateByUrl(`/conversations/${awaited._id}`);
+    if (awaited._id !== question._id) {
+      // Store the payment in this browser too, because it may have been started on another device.
+      const key = orderKey(awaited._id);
+      this.drafts.write(key, { ...this.drafts.read(key), since: this.since() });
+      return void this.router.navigateByUrl(`/conversations/${awaited._id}`);
+    }
     this.isUnderWay.set(true);
     this.remember({ since: this.since() });
   }

@@ -41,22 +41,22 @@ export async function prerender(folder, page, outputs) {
       const [user, visitor, onTablet] = await Promise.all(
         [{ login }, pictures[0], tablet].map((visitor) => visit({ address: example, ...visitor })),
       );
-      const asked = new Set(user.questions.map(({ method }) => method));
+      const asked = new Set(user.requests.map(({ method }) => method));
       for (const seen of [visitor, onTablet]) {
-        seen.questions = seen.questions.filter(({ msg, method }) => msg === 'sub' || asked.has(method));
+        seen.requests = seen.requests.filter(({ msg, method }) => msg === 'sub' || asked.has(method));
       }
-      const [questions, userQuestions] = [visitor, user].map((seen) =>
-        asEarly(seen.questions, visitor.questions, onTablet.questions),
+      const [requests, userRequests] = [visitor, user].map((seen) =>
+        asEarly(seen.requests, visitor.requests, onTablet.requests),
       );
       const [, ...visitors] = await Promise.all([
-        visit({ address: example, login, early: userQuestions }),
-        ...pictures.slice(1).map((picture) => visit({ address: example, ...picture, early: questions })),
+        visit({ address: example, login, early: userRequests }),
+        ...pictures.slice(1).map((picture) => visit({ address: example, ...picture, early: requests })),
       ]);
       return {
         address,
         files,
-        questions: JSON.stringify(questions),
-        userQuestions: JSON.stringify(userQuestions),
+        requests: JSON.stringify(requests),
+        userRequests: JSON.stringify(userRequests),
         visitors: [visitor, ...visitors],
       };
     }),
@@ -93,19 +93,19 @@ export async function prerender(folder, page, outputs) {
     .replace('media="print"', 'media="print" disabled');
 }
 
-function asEarly(questions, usual, onTablet) {
-  const among = (others) => (question) => others.some((other) => isSame(other, question));
+function asEarly(requests, usual, onTablet) {
+  const among = (others) => (request) => others.some((other) => isSame(other, request));
   const [isUsual, isOnTablet] = [usual, onTablet].map(among);
-  const isForOthers = (question) => isUsual(question) && !isOnTablet(question);
+  const isForOthers = (request) => isUsual(request) && !isOnTablet(request);
   return [
-    ...questions.map((question) => ({
-      ...question,
-      media: isForOthers(question) ? `not all and ${tablet.media}` : undefined,
+    ...requests.map((request) => ({
+      ...request,
+      media: isForOthers(request) ? `not all and ${tablet.media}` : undefined,
     })),
     ...onTablet
-      .filter((question) => !isUsual(question))
-      .map((question) => ({ ...question, media: tablet.media })),
-  ].map((question, index) => ({ ...question, id: `early ${index}` }));
+      .filter((request) => !isUsual(request))
+      .map((request) => ({ ...request, media: tablet.media })),
+  ].map((request, index) => ({ ...request, id: `early ${index}` }));
 }
 const isSame = (one, other) => isDeepStrictEqual({ ...one, id: '' }, { ...other, id: '' });
 

@@ -12,7 +12,7 @@ const { window } = new JSDOM(body, { url: `http://platform.example${address}` })
 
 const NO_IMAGE = 'data:image/gif;base64,R0lGODlhAQABAAAAACH5BAEKAAEALAAAAAABAAEAAAICTAEAOw==';
 
-const questions = [];
+const requests = [];
 class SilentSocket {
   static OPEN = 1;
   readyState = SilentSocket.OPEN;
@@ -23,9 +23,9 @@ class SilentSocket {
   }
   send(text) {
     const message = JSON.parse(text);
-    const answer = { connect: { msg: 'connected', session: 'first' }, ping: { msg: 'pong' } }[message.msg];
-    if (answer) this.onmessage({ data: JSON.stringify(answer) });
-    else if (message.msg === 'method' || message.msg === 'sub') questions.push(message);
+    const response = { connect: { msg: 'connected', session: 'first' }, ping: { msg: 'pong' } }[message.msg];
+    if (response) this.onmessage({ data: JSON.stringify(response) });
+    else if (message.msg === 'method' || message.msg === 'sub') requests.push(message);
   }
 }
 class Observer {
@@ -92,7 +92,7 @@ if (early) {
   const received = [];
   socket.onopen = () => socket.send('{"msg":"connect"}');
   socket.onmessage = (event) => received.push(event);
-  window.earlyLine = globalThis.earlyLine = { socket, received, questions: early };
+  window.earlySocket = globalThis.earlySocket = { socket, received, requests: early };
 }
 
 process.on('beforeExit', () => {
@@ -108,7 +108,7 @@ process.on('beforeExit', () => {
   for (const image of document.querySelectorAll(`img[src^="${window.location.origin}/cdn/"]`))
     image.src = NO_IMAGE;
   const picture = [menu, content].map(({ outerHTML }) => outerHTML.replaceAll('<!---->', '')).join('');
-  process.stdout.write(JSON.stringify({ title: document.title, picture, styles, questions }), () =>
+  process.stdout.write(JSON.stringify({ title: document.title, picture, styles, requests }), () =>
     process.exit(),
   );
 });

@@ -11,7 +11,7 @@ async function visit(client: string, details: object = {}) {
   writeFileSync(join(folder, 'main-1.mjs'), client);
   const visit = JSON.stringify({ folder, address: '/', ...details });
   const { stdout } = await promisify(execFile)('node', ['scripts/record-startup.mjs', visit]);
-  return JSON.parse(stdout) as { picture: string; questions: object[] };
+  return JSON.parse(stdout) as { picture: string; requests: object[] };
 }
 
 const draw = `const draw = (text) => {
@@ -32,15 +32,15 @@ test("the prerendered first screen doesn't depend on the speed of the build mach
     setTimeout(() => draw('second'), 20);
     setTimeout(() => draw('first'), 10);
     wait(400);`;
-  const { picture, questions } = await visit(slow);
+  const { picture, requests } = await visit(slow);
   expect(picture).toContain('>second<');
-  expect(questions).toEqual([{ msg: 'sub', id: '1', name: 'user', params: [] }]);
+  expect(requests).toEqual([{ msg: 'sub', id: '1', name: 'user', params: [] }]);
 });
 
 test('the build fails if the client logs an error while the first screen is prerendered', async () => {
   const client = `${draw}
     try {
-      draw([...window.earlyLine.questions[0].params].length);
+      draw([...window.earlySocket.requests[0].params].length);
     } catch (error) {
       console.error('ERROR', error);
     }`;

@@ -4,11 +4,11 @@ import type { ClientMessage, ServerMessage } from '@model/ddp/messages';
 interface Begun {
   socket: WebSocket;
   received: MessageEvent<string>[];
-  questions: EarlyRequest[];
+  requests: EarlyRequest[];
 }
 type EarlyRequest = ClientMessage & { msg: 'method' | 'sub'; params: unknown[] };
 
-const isAnswerTo = (id: string, message: ServerMessage): boolean =>
+const isResponseTo = (id: string, message: ServerMessage): boolean =>
   ((message.msg === 'result' || message.msg === 'nosub') && message.id === id) ||
   (message.msg === 'updated' && message.methods.includes(id)) ||
   (message.msg === 'ready' && message.subs.includes(id));
@@ -16,22 +16,22 @@ const isAnswerTo = (id: string, message: ServerMessage): boolean =>
 export class EarlySocket {
   readonly socket: WebSocket;
   readonly received: readonly MessageEvent<string>[];
-  private readonly questions: EarlyRequest[];
+  private readonly requests: EarlyRequest[];
   private readonly ahead: Set<string>;
-  private readonly answers: ServerMessage[] = [];
+  private readonly responses: ServerMessage[] = [];
 
-  private constructor({ socket, received, questions }: Begun) {
+  private constructor({ socket, received, requests }: Begun) {
     this.socket = socket;
     this.received = received;
-    this.questions = [...questions];
-    this.ahead = new Set(questions.map(({ id }) => id));
+    this.requests = [...requests];
+    this.ahead = new Set(requests.map(({ id }) => id));
   }
 
   /** Returns the socket of the page's inline script, if the socket is usable. Works only once. */
   static take(address: URL): EarlySocket | undefined {
-    const page = window as { earlyLine?: Begun };
-    const begun = page.earlyLine;
-    delete page.earlyLine;
+    const page = window as { earlySocket?: Begun };
+    const begun = page.earlySocket;
+    delete page.earlySocket;
     if (!begun) return undefined;
     if (begun.socket.url === address.href && begun.socket.readyState <= WebSocket.OPEN) {
       return new EarlySocket(begun);
@@ -42,20 +42,20 @@ export class EarlySocket {
 
   idOf(name: string, params: unknown[]): string | undefined {
     const key = stringify([name, ...params]);
-    const index = this.questions.findIndex(
-      (question) =>
-        stringify([question.msg === 'sub' ? question.name : question.method, ...question.params]) === key,
+    const index = this.requests.findIndex(
+      (request) =>
+        stringify([request.msg === 'sub' ? request.name : request.method, ...request.params]) === key,
     );
-    return index < 0 ? undefined : this.questions.splice(index, 1)[0]!.id;
+    return index < 0 ? undefined : this.requests.splice(index, 1)[0]!.id;
   }
 
   keep(message: ServerMessage): void {
-    if (this.ahead.size) this.answers.push(message);
+    if (this.ahead.size) this.responses.push(message);
   }
 
   /** Returns the responses so far if the page's inline script has already sent the message, otherwise undefined. */
   responsesTo(message: ClientMessage): ServerMessage[] | undefined {
     if (!('id' in message) || !message.id || !this.ahead.delete(message.id)) return undefined;
-    return this.answers.filter((answer) => isAnswerTo(message.id!, answer));
+    return this.responses.filter((response) => isResponseTo(message.id!, response));
   }
 }

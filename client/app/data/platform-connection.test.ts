@@ -467,9 +467,9 @@ test('the application does not repeat server requests that the script in index.h
     updated(tests.id),
   ];
   Object.assign(socket, { url: `${location.origin.replace('http', 'ws')}/websocket`, readyState: 1 });
-  const questions = [tests, flag];
+  const requests = [tests, flag];
   const received = come.map((message) => ({ data: stringify(message) }));
-  Object.assign(window, { earlyLine: { socket, received, questions } });
+  Object.assign(window, { earlySocket: { socket, received, requests } });
   vi.advanceTimersByTime(1000);
 
   expect(await connection.call('getAllMedicalTests')).toEqual([]);
@@ -478,7 +478,7 @@ test('the application does not repeat server requests that the script in index.h
   socket.answer({ msg: 'ready', subs: [flag.id] });
   expect(ready()).toBe(true);
   expect(socket.received).toEqual([]);
-  expect(questions).toEqual([tests, flag]);
+  expect(requests).toEqual([tests, flag]);
   void connection.call('getAllMedicalTests');
   expect(socket.sent('method')).toHaveLength(1);
 });

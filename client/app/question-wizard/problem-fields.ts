@@ -4,7 +4,7 @@ import { TranslateService } from '@app/i18n/translate.service';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { FormField } from '@app/kit/form/form-field';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { keepInPlace } from '@app/services/keep-in-place';
+import { keepInPlace } from './keep-in-place';
 import { descriptionLimit, questionErrors } from '@app/services/question-rules';
 import { freeUntil } from '@model/rules/price-lines';
 import { SIMPLE_CHAR_COUNT_LIMIT, TITLE_MAX_CHARS } from '@model/tables/limits';

@@ -2,7 +2,7 @@ import { computed, linkedSignal, Signal } from '@angular/core';
 import { methodResource } from '@app/data/method-resource';
 import type { Collection, Identified } from '@app/data/collection';
 import { recordsPage } from '@app/data/records-page';
-import { Filter, FiltersInUrl, filtersInUrl, ValuesOf } from '@app/services/filters-in-url';
+import { Filter, FiltersInUrl, filtersInUrl, ValuesOf } from './filters-in-url';
 import type { MethodName, Methods, PublicationName, Publications } from '@model/contract/contract';
 import type { SortOrder } from '@model/rules/sort-order';
 import { DEFAULT_PAGE_SIZE } from '@model/tables/limits';

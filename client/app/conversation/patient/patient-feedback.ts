@@ -21,7 +21,7 @@ import { KV_MODAL } from '@app/kit/modal/modal';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { Drafts, keepDraft } from '@app/services/drafts';
-import { askForStoreReview } from '@app/services/store-review';
+import { askForStoreReview } from '../store-review';
 import { optimisticValue } from '@app/services/optimistic-value';
 import { userAction } from '@app/services/user-action';
 import type { Question } from '@model/records/question';

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router } from '@angular/router';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { FeatureFlagClientService } from '@app/services/feature-flag-client.service';
+import { FeatureFlagClientService } from '../feature-flag-client.service';
 import type { FeatureFlagClientOptions } from '@app/services/page-globals';
 import { publicSettings } from '@model/deployment';
 import { loadProductAnalytics } from './product-analytics';

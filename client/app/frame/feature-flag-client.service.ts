@@ -1,8 +1,8 @@
 import { inject, Injectable } from '@angular/core';
 import { getFeatureFlagClientKey, isProd, publicSettings } from '@model/deployment';
-import { AnalyticsService } from './analytics.service';
-import { loadScript } from './load-script';
-import type { FeatureFlagClient } from './page-globals';
+import { AnalyticsService } from '../services/analytics.service';
+import { loadScript } from '../services/load-script';
+import type { FeatureFlagClient } from '../services/page-globals';
 
 const UNKNOWN_DEVICE = 'foo';
 

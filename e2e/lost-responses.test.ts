@@ -300,7 +300,7 @@ const newerClicks = {
   },
 } as const;
 for (const [what, { role, method, save, isOn }] of Object.entries(newerClicks))
-  test(`after a lost connection, changes to ${what} are sent to the server in the order they were made`, async ({
+  test(`a change to ${what} that got lost isn't repeated after a newer change`, async ({
     page,
     platform,
     signIn,
@@ -312,5 +312,5 @@ for (const [what, { role, method, save, isOn }] of Object.entries(newerClicks))
     await expect.poll(connection.isDown).toBe(true);
     await undo();
     connection.reconnect();
-    await expect.poll(() => connection.calls.map(isOn)).toEqual([true, false]);
+    await expect.poll(() => connection.calls.map(isOn)).toEqual([false]);
   });

@@ -4,7 +4,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { newPasswordFields } from '@app/kit/form/form-rules';
 import { Accounts } from '@app/data/accounts';
 import { Users } from '@app/data/collections';
-import { exactlyOnce } from '@app/data/exactly-once';
+import { repeatIfLost } from '@app/data/exactly-once';
 import { writeCookie } from '@app/data/browser-storage';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { HelpersService, WELCOME_BACK } from '@app/services/helpers.service';
@@ -35,7 +35,7 @@ export default class PasswordResetComponent {
   protected readonly resetPassword = async (): Promise<void> => {
     const password = hashPassword(this.resetPasswordForm.getRawValue().newPassword);
     const reset = () => this.connection.call('resetPassword', this.token(), password);
-    await exactlyOnce(reset, reset);
+    await repeatIfLost(reset);
     this.forgetOtherUser();
     // A password reset also signs the user in. Log out, so that the user logs in with the new password.
     void this.connection.call('logout');

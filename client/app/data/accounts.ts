@@ -5,7 +5,7 @@ import type { PlatformError } from '@model/ddp/messages';
 import type { UserRole } from '@model/records/user';
 import { hashPassword } from '@model/rules/credentials';
 import { Users } from './collections';
-import { exactlyOnce } from './exactly-once';
+import { exactlyOnce, repeatIfLost, whenLookupsEnd } from './exactly-once';
 import { safeSessionStorage, safeLocalStorage } from './browser-storage';
 import { PlatformConnection } from './platform-connection';
 import { askProvider, SocialLoginRequest, takeRedirectAnswer } from './social-login';
@@ -163,6 +163,8 @@ export class Accounts {
   }
 
   async stopImpersonating(): Promise<void> {
+    // Otherwise, unsent saves would be sent as the administrator.
+    await new Promise<void>(whenLookupsEnd);
     const [impersonation, own] = [storedImpersonation(), stored(LOGIN)];
     if (!impersonation || !own) return;
     const login = await this.connection.call('login', { resume: own.token });
@@ -204,7 +206,7 @@ export class Accounts {
 
   private async askForLogin(credentials: Credentials): Promise<Login> {
     const ask = () => this.connection.call('login', credentials);
-    if ('token' in credentials) return exactlyOnce(ask, ask);
+    if ('token' in credentials) return repeatIfLost(ask);
     try {
       return await ask();
     } catch (error) {

@@ -48,7 +48,8 @@ export async function retryUntilAnswered<T>(call: () => Promise<T>): Promise<T> 
   try {
     return await call();
   } catch (error) {
-    if (error instanceof ConnectionError && (await error.restored())) return retryUntilAnswered(call);
-    throw error;
+    if (!(error instanceof ConnectionError)) throw error;
+    await error.restored();
+    return retryUntilAnswered(call);
   }
 }

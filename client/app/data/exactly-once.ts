@@ -29,6 +29,10 @@ export function exactlyOnce<T, F>(
   return outcome;
 }
 
+/** Repeats a request if the response got lost. Use it only for requests that may be executed twice. */
+export const repeatIfLost = <T>(request: () => Promise<T>): Promise<T> =>
+  exactlyOnce(request, request as () => Promise<Found<T>>);
+
 async function createOrFind<T, F>(
   create: () => Promise<T>,
   lookUp: () => Found<F> | Promise<Found<F>>,

@@ -149,15 +149,31 @@ test('when the connection breaks, requests without a response fail, and new requ
   await expect(waiting).resolves.toBe('q4');
 });
 
-describe('the connection breaks while a name is being saved', () => {
+describe('saving a name', () => {
   let id: string;
-  const save = () =>
-    connection.callFromRecords('updatePatientProfile', (withEdits) => [
-      { firstName: 'Ana', lastName: withEdits ? 'Popa' : Users.get('a')!.patientProfile!.lastName },
-      'atEdit',
-    ]);
-  const restoreRecords = (lastName: string) =>
-    Socket.latest.answer(added('a', lastName), { msg: 'ready', subs: [id] });
+  const save = (edits: { firstName?: string; lastName?: string; profilePicture?: string }) => {
+    const stored = () => ({ ...Users.get('a')!.patientProfile! });
+    return connection
+      .callFromRecords('updatePatientProfile', (withEdits) => [
+        { ...stored(), ...(withEdits && edits) },
+        'atEdit',
+      ])
+      .then(
+        () => 'succeeded',
+        ({ error }) => error,
+      );
+  };
+  const restoreRecords = (lastName: string, profilePicture = '/old.png') =>
+    Socket.latest.answer(
+      {
+        msg: 'added',
+        collection: 'users',
+        id: 'a',
+        fields: { patientProfile: { firstName: 'Ana', lastName, profilePicture } },
+      },
+      { msg: 'ready', subs: [id] },
+    );
+  const sentCalls = () => Socket.latest.sent('method').map(({ method, params = [] }) => [method, params[0]]);
 
   beforeEach(() => {
     connection.subscribe('user');
@@ -166,50 +182,73 @@ describe('the connection breaks while a name is being saved', () => {
   });
 
   test.each([
-    ['after a reconnect, the name is sent again if the server has the old one', 10, 0, 'Pop', 'is repeated'],
+    ['succeeds if the server has the new name after a lost response', 'Popa ', undefined, 'succeeded'],
+    ['asks the user to check the result if the server has the old name', 'Pop', undefined, CONNECTION_LOST],
     [
-      'after the reconnect, saving succeeds without a second attempt if the server already has the new name',
-      10,
-      0,
-      'Popa ',
-      'has succeeded',
-    ],
-    [
-      'after the reconnect, the client reports an error instead of overwriting a name that somebody else has saved meanwhile',
-      10,
-      0,
+      'asks the user to check the result if the server has a third name',
       'Popescu',
-      'has an unknown outcome',
+      undefined,
+      CONNECTION_LOST,
     ],
-    ['after 20 s offline, the name is not sent again', 20, 0, 'Pop', 'has an unknown outcome'],
-    ['after 20 s offline, saving succeeds if the server has the new name', 20, 0, 'Popa', 'has succeeded'],
-    ['after a minute in sleep mode, the name is not sent again', 10, 60, 'Pop', 'has an unknown outcome'],
-  ])('%s', async (_rule, seconds, asleep, stored, expected) => {
-    const outcome = save().then(
-      () => 'has succeeded',
-      ({ error }) => error === CONNECTION_LOST && 'has an unknown outcome',
-    );
-    Socket.latest.onclose?.();
-    await vi.advanceTimersByTimeAsync(seconds * 1000);
-    // While a phone sleeps, its timers stop, but its clock continues.
-    vi.setSystemTime(Date.now() + asleep * 1000);
-    Socket.latest.accept('second');
-    restoreRecords(stored);
+    ['succeeds if the server has stored the new picture under a URL', 'Popa', '/new.png', 'succeeded'],
+    ['asks the user to check the result if the old picture is stored', 'Popa', '/old.png', CONNECTION_LOST],
+  ])('%s', async (_rule, storedName, storedPicture, expected) => {
+    const outcome = save({ lastName: 'Popa', ...(storedPicture && { profilePicture: 'data:image/png,x' }) });
+    reconnect('second');
+    restoreRecords(storedName, storedPicture);
     await vi.advanceTimersByTimeAsync(1);
-    const isRepeated = expected === 'is repeated';
-    expect(Socket.latest.sent('method')).toHaveLength(isRepeated ? 1 : 0);
-    if (!isRepeated) expect(await outcome).toBe(expected);
+    expect(await outcome).toBe(expected);
+    expect(sentCalls()).toEqual([]);
   });
 
-  test('after the reconnect, the name is sent again before newer requests', () => {
-    void save();
+  test('waits for the latest records and for the result of the previous save, while other calls leave at once', async () => {
     Socket.latest.onclose?.();
+    void save({ lastName: 'Popa' });
+    void save({ firstName: 'Ioana' });
     void connection.call('updatePatientPhoneNumber', '0740 000 001', 'a');
     Socket.latest.accept('second');
-    void connection.call('removeCard');
-    restoreRecords('Pop');
-    const methods = Socket.latest.sent('method').map(({ method }) => method);
-    expect(methods).toEqual(['updatePatientProfile', 'updatePatientPhoneNumber', 'removeCard']);
+    expect(Socket.latest.received.map(({ msg }) => msg)).toEqual(['connect', 'method', 'sub']);
+
+    const phone = ['updatePatientPhoneNumber', '0740 000 001'];
+    restoreRecords('Ionescu', '/new.png');
+    const first = { firstName: 'Ana', lastName: 'Popa', profilePicture: '/new.png' };
+    expect(sentCalls()).toEqual([phone, ['updatePatientProfile', first]]);
+
+    restoreRecords('Popa', '/new.png');
+    const call = Socket.latest.sent('method')[1]!;
+    Socket.latest.answer({ msg: 'result', id: call.id }, updated(call.id));
+    expect(sentCalls()[2]).toEqual(['updatePatientProfile', { ...first, firstName: 'Ioana' }]);
+  });
+
+  test('fails if the device has slept for a minute before the name was sent', async () => {
+    Socket.latest.onclose?.();
+    const outcome = save({ lastName: 'Popa' });
+    // While a phone sleeps, its timers stop, but its clock continues.
+    vi.setSystemTime(Date.now() + 60_000);
+    Socket.latest.accept('second');
+    restoreRecords('Popescu');
+    expect(await outcome).toBe(NOT_SENT);
+    expect(sentCalls()).toEqual([]);
+  });
+
+  test('waits for at most 10 seconds if the server never answers a subscription', async () => {
+    connection.subscribe('featureFlags');
+    const flags = Socket.latest.sent('sub')[1]!.id;
+    Socket.latest.answer({ msg: 'ready', subs: [flags] });
+    const lost = save({ lastName: 'Popa' });
+    reconnect('second');
+    restoreRecords('Popescu');
+    const saved = save({ firstName: 'Ioana' });
+    await vi.advanceTimersByTimeAsync(6000);
+    Socket.latest.answer({ msg: 'pong' });
+    expect(sentCalls()).toEqual([]);
+    await vi.advanceTimersByTimeAsync(4000);
+    expect(await lost).toBe(CONNECTION_LOST);
+    expect(Users.get('a')!.patientProfile!.lastName).toBe('Popescu');
+    const { id: callId, params } = Socket.latest.sent('method')[0]!;
+    expect(params![0]).toMatchObject({ firstName: 'Ioana', lastName: 'Popescu' });
+    Socket.latest.answer({ msg: 'result', id: callId }, updated(callId));
+    expect(await saved).toBe('succeeded');
   });
 });
 

@@ -1,6 +1,6 @@
 import { computed, Injectable, signal, Signal, untracked, WritableSignal } from '@angular/core';
 import type { MethodName, Methods, PublicationName, Publications } from '@model/contract/contract';
-import { isEqual, stringify } from '@model/ddp/ejson';
+import { stringify } from '@model/ddp/ejson';
 import { ClientMessage, ErrorRecord, PlatformError, ServerMessage } from '@model/ddp/messages';
 import { isPartOf } from '@model/rules/same-text';
 import { withoutNulls } from '@model/rules/without-nulls';
@@ -20,13 +20,16 @@ export interface Subscription {
 }
 
 interface Call {
-  message: ClientMessage & { msg: 'method' };
-  /** Returns true if the request may be repeated after a lost response. Set by `callFromRecords`. */
-  mayRepeat?: () => boolean;
+  id: string;
+  method: string;
+  /** Returns the arguments, which are read when the call is sent. */
+  args: () => readonly unknown[];
+  /** True if the call waits for up-to-date records and for the result of the previous save. */
+  isSave: boolean;
+  clickedAt: number;
   isSent: boolean;
-  isResponseLost?: boolean;
   resolve(result: unknown): void;
-  reject(error: PlatformError): void;
+  reject(error: unknown): void;
   settle?: () => void;
   areRecordsWritten?: boolean;
 }
@@ -34,7 +37,6 @@ interface Call {
 interface OpenSubscription {
   message: ClientMessage & { msg: 'sub'; params: unknown[] };
   state: WritableSignal<'pending' | 'ready' | 'refused'>;
-  hasBeenReady: boolean;
   subscriberCount: number;
 }
 
@@ -47,6 +49,7 @@ interface Logins {
 }
 
 const UNSENT_CALL_TIMEOUT_MS = 15_000;
+const RESTORE_TIMEOUT_MS = 10_000;
 const UNSUBSCRIBE_DELAY_MS = 500;
 
 /** The server may refuse surplus arguments. */
@@ -62,7 +65,7 @@ export class PlatformConnection {
   private readonly socket = new ReconnectingSocket({
     connected: () => this.onConnected(),
     received: (message) => this.receive(message),
-    lost: (unsent) => this.onDisconnected(unsent),
+    lost: () => this.onDisconnected(),
   });
   readonly status = computed(() => this.socket.state().status);
   /** The id of the current connection. Undefined while disconnected. */
@@ -74,7 +77,8 @@ export class PlatformConnection {
   private toUnsubscribe: string[] = [];
   private readonly unrestored = new Set<string>();
   private readonly complete = new Set<string>();
-  private readonly restoredCallbacks: (() => void)[] = [];
+  private readonly restoredCallbacks: ((isComplete: boolean) => void)[] = [];
+  private restoreTimer: ReturnType<typeof setTimeout> | undefined;
   private logouts = 0;
   private wasConnected = false;
   private lastId = 0;
@@ -98,34 +102,34 @@ export class PlatformConnection {
    */
   call<N extends MethodName>(name: N, ...args: Parameters<Methods[N]>): Promise<ReturnType<Methods[N]>> {
     const lookUp = untracked(() => this.resultLookups?.[name]?.(...args));
-    const call = () => this.callWithoutLookup(name, ...args);
-    return lookUp ? (exactlyOnce(call, lookUp) as Promise<ReturnType<Methods[N]>>) : call();
+    const call = () => this.startCall<ReturnType<Methods[N]>>(name, () => args);
+    return lookUp ? (exactlyOnce(call, lookUp) as ReturnType<typeof call>) : call();
   }
 
   /**
    * Saves the user's changes to a record. `args(true)` returns the arguments with these changes, and `args(false)`
-   * with the stored values. After a lost response, the request is repeated only within 15 seconds of the click, and
-   * only if nobody has changed the stored values since then.
+   * with the stored values. If the response gets lost, the records show whether the changes were stored.
    */
   callFromRecords<N extends MethodName>(
     name: N,
     args: (withEdits: boolean) => Parameters<Methods[N]>,
   ): Promise<ReturnType<Methods[N]>> {
     const read = (withEdits: boolean) => untracked(() => args(withEdits));
-    const [replaced, clickedAt] = [read(false), Date.now()];
-    const mayRepeat = () => Date.now() - clickedAt < UNSENT_CALL_TIMEOUT_MS && isEqual(read(false), replaced);
-    const message = {
-      msg: 'method' as const,
-      id: this.idFor(name, []),
-      method: name,
-      get params() {
-        return withoutTrailingUndefined(read(true));
-      },
-    };
+    const before = read(false);
     return exactlyOnce<unknown, unknown>(
-      () => this.startCall(message, mayRepeat),
-      () => isPartOf(read(true), read(false)) || Promise.reject(new Error('Not stored, or changed since')),
+      () => this.startCall(name, () => read(true), true),
+      () =>
+        isPartOf(read(true), read(false), before) ||
+        Promise.reject(new Error('Not stored, or changed since')),
     ) as Promise<ReturnType<Methods[N]>>;
+  }
+
+  /** Calls a method like a save: not before the records are up to date. */
+  callWithLatestRecords<N extends MethodName>(
+    name: N,
+    ...args: Parameters<Methods[N]>
+  ): Promise<ReturnType<Methods[N]>> {
+    return this.startCall(name, () => args, true);
   }
 
   /** Calls a method without waiting for the result. Does nothing during an impersonation. */
@@ -155,38 +159,35 @@ export class PlatformConnection {
     };
   }
 
-  private callWithoutLookup<N extends MethodName>(
-    name: N,
-    ...args: Parameters<Methods[N]>
-  ): Promise<ReturnType<Methods[N]>> {
-    const params = withoutTrailingUndefined(args);
-    return this.startCall({ msg: 'method', id: this.idFor(name, params), method: name, params });
-  }
-
   /** Loads `resultLookups` after a login instead of at the start, so that the client starts faster. */
   private loadResultLookups(): void {
-    const call: typeof this.callWithoutLookup = (...args) => this.callWithoutLookup(...args);
     import('./result-lookups').then(({ resultLookups }) => {
-      this.resultLookups ??= resultLookups(() => untracked(this.logins!.userId), { call });
+      this.resultLookups ??= resultLookups(() => untracked(this.logins!.userId), {
+        call: (name, ...args) => this.startCall(name, () => args),
+      });
     }, console.warn);
   }
 
-  private startCall<T>(message: Call['message'], mayRepeat?: Call['mayRepeat']): Promise<T> {
-    const answer = new Promise<T>((resolve, reject) => {
+  private startCall<T>(method: string, args: Call['args'], isSave = false): Promise<T> {
+    const id = this.idFor(method, args());
+    const result = new Promise<T>((resolve, reject) => {
       const call: Call = {
-        message,
-        mayRepeat,
+        id,
+        method,
+        args,
+        isSave,
+        clickedAt: Date.now(),
         isSent: false,
         resolve: resolve as Call['resolve'],
         reject,
       };
-      this.calls.set(message.id, call);
-      setTimeout(() => this.failUnsent(call), UNSENT_CALL_TIMEOUT_MS);
-      if (this.isConnected()) this.sendCall(call);
-      else this.socket.hurry();
+      this.calls.set(id, call);
+      setTimeout(() => call.isSent || this.fail(call, NOT_SENT), UNSENT_CALL_TIMEOUT_MS);
+      this.sendCall(call);
+      this.socket.hurry();
     });
-    answer.catch((error: unknown) => console.warn(`${message.method} failed`, error));
-    return answer;
+    result.catch((error: unknown) => console.warn(`${method} failed`, error));
+    return result;
   }
 
   private resetAfterLogout(): void {
@@ -194,17 +195,17 @@ export class PlatformConnection {
     this.wasConnected = false;
     for (const { state } of this.subscriptions.values()) state.set('pending');
     this.socket.restart();
-    for (const call of [...this.calls.values()]) this.failUnsent(call);
-    // After a logout, failed requests are neither checked nor repeated, so end their wait for the reconnect.
+    for (const call of this.calls.values()) this.fail(call, NOT_SENT);
+    // After a logout, nobody can check whether a failed request has succeeded.
     this.logouts++;
-    this.restoredCallbacks.splice(0).forEach((resolve) => resolve());
+    this.restoredCallbacks.splice(0).forEach((resolve) => resolve(false));
   }
 
   private repeatRefusedSubscriptions(): void {
-    for (const { message, state, hasBeenReady } of this.subscriptions.values()) {
+    for (const { message, state } of this.subscriptions.values()) {
       if (untracked(state) !== 'refused') continue;
       state.set('pending');
-      if (this.unrestored.size && hasBeenReady) this.unrestored.add(message.id);
+      if (this.unrestored.size) this.unrestored.add(message.id);
       if (this.isConnected()) this.socket.send(message);
     }
   }
@@ -212,12 +213,7 @@ export class PlatformConnection {
   private openSubscription(name: string, params: unknown[]): OpenSubscription {
     const id = this.idFor(name, params);
     const message = { msg: 'sub' as const, id, name, params };
-    const subscription: OpenSubscription = {
-      message,
-      state: signal('pending'),
-      hasBeenReady: false,
-      subscriberCount: 0,
-    };
+    const subscription: OpenSubscription = { message, state: signal('pending'), subscriberCount: 0 };
     this.subscriptions.set(id, subscription);
     // Unsubscribe first, so that the former screen's records are removed before the new records are ready.
     this.sendUnsubscribes();
@@ -241,38 +237,45 @@ export class PlatformConnection {
     return untracked(this.status) === 'connected';
   }
 
-  private sendCall(call: Call): void {
-    const isSaveWaiting = [...this.calls.values()].some(({ mayRepeat, isSent }) => mayRepeat && !isSent);
-    // While a save waits for the latest records, other requests wait too, except logins.
-    if (call.isSent || (isSaveWaiting && this.unrestored.size && call.message.method !== 'login')) return;
-    if (call.isResponseLost && !call.mayRepeat!()) return this.failUnsent(call);
-    call.isSent = true;
-    this.socket.send(call.message);
+  private sendCalls(): void {
+    for (const call of this.calls.values()) this.sendCall(call);
   }
 
-  private failUnsent(call: Call): void {
-    const { id } = call.message;
-    if (call.isSent || !this.calls.delete(id)) return;
+  private sendCall(call: Call): void {
+    if (call.isSent || !this.socket.isReady() || (call.isSave && !this.maySave(call))) return;
+    // While a device sleeps, its timers stop, so check the time too.
+    if (Date.now() - call.clickedAt >= UNSENT_CALL_TIMEOUT_MS) return this.fail(call, NOT_SENT);
+    const { id, method, args, reject } = call;
+    call.isSent = true;
+    try {
+      this.socket.send({ msg: 'method', id, method, params: withoutTrailingUndefined(args()) });
+    } catch (error) {
+      // The arguments can't be read if their record was deleted after the click.
+      this.calls.delete(id);
+      reject(error);
+    }
+  }
+
+  private maySave(call: Call): boolean {
+    return this.isRestored() && [...this.calls.values()].find(({ isSave }) => isSave) === call;
+  }
+
+  private fail(call: Call, reason: typeof NOT_SENT | typeof CONNECTION_LOST): void {
+    this.calls.delete(call.id);
     const { logouts } = this;
     const restored = async () => {
-      if (logouts === this.logouts && !this.isRestored()) {
-        await new Promise<void>((resolve) => this.restoredCallbacks.push(resolve));
-      }
-      return logouts === this.logouts;
+      const isComplete =
+        this.isRestored() || (await new Promise<boolean>((resolve) => this.restoredCallbacks.push(resolve)));
+      return isComplete && logouts === this.logouts;
     };
-    call.reject(new ConnectionError(call.isResponseLost ? CONNECTION_LOST : NOT_SENT, restored));
+    call.reject(new ConnectionError(reason, restored));
   }
 
-  private onDisconnected(unsent: readonly ClientMessage[]): void {
+  private onDisconnected(): void {
     this.toUnsubscribe = [];
     for (const call of this.calls.values()) {
-      if (unsent.includes(call.message)) call.isSent = false;
-      else if (call.settle) call.settle();
-      else if (call.isSent) {
-        call.isSent = false;
-        call.isResponseLost = true;
-        if (!call.mayRepeat) this.failUnsent(call);
-      }
+      if (call.settle) call.settle();
+      else if (call.isSent) this.fail(call, CONNECTION_LOST);
     }
   }
 
@@ -297,14 +300,24 @@ export class PlatformConnection {
         if (message.error) console.warn('Subscription refused', message.error);
         this.subscriptions.get(message.id)?.state.set('refused');
         return this.markRestored(message.id);
+      case 'pong':
+        return this.sendCalls();
     }
   }
 
   private onConnected(): void {
-    const unsent = [...this.calls.values()];
     this.unrestored.clear();
     this.complete.clear();
     if (this.wasConnected) this.store.startGathering();
+    for (const { message, state } of this.subscriptions.values()) {
+      if (untracked(state) === 'ready') this.unrestored.add(message.id);
+      else state.set('pending');
+    }
+    clearTimeout(this.restoreTimer);
+    this.restoreTimer = setTimeout(() => {
+      this.unrestored.clear();
+      this.finishRestoring(false);
+    }, RESTORE_TIMEOUT_MS);
     const resumed = this.logins?.resume();
     if (resumed && this.wasConnected) {
       const login = `login ${untracked(this.session)}`;
@@ -316,12 +329,9 @@ export class PlatformConnection {
         this.markRestored(login);
       });
     }
-    for (const { message, state, hasBeenReady } of this.subscriptions.values()) {
-      if (this.wasConnected && hasBeenReady) this.unrestored.add(message.id);
-      if (untracked(state) === 'refused') state.set('pending');
-      this.socket.send(message);
-    }
-    unsent.forEach((call) => this.sendCall(call));
+    // Send the waiting calls before the subscriptions, so that the new records contain their changes.
+    this.sendCalls();
+    for (const { message } of this.subscriptions.values()) this.socket.send(message);
     this.wasConnected = true;
     this.finishRestoring();
   }
@@ -331,19 +341,14 @@ export class PlatformConnection {
     this.finishRestoring();
   }
 
-  private finishRestoring(): void {
-    // After a reconnect, records may be missing until the subscriptions have loaded again.
+  /** Shows the new records. If some are missing after a timeout, `isComplete` is false, and old records stay. */
+  private finishRestoring(isComplete = true): void {
     if (!this.isRestored()) return;
-    this.store.finishGathering();
-    for (const id of this.complete) {
-      const subscription = this.subscriptions.get(id);
-      if (!subscription) continue;
-      subscription.hasBeenReady = true;
-      subscription.state.set('ready');
-    }
+    this.store.finishGathering(isComplete);
+    for (const id of this.complete) this.subscriptions.get(id)?.state.set('ready');
     this.complete.clear();
-    this.calls.forEach((call) => this.sendCall(call));
-    this.restoredCallbacks.splice(0).forEach((resolve) => resolve());
+    this.sendCalls();
+    this.restoredCallbacks.splice(0).forEach((resolve) => resolve(isComplete));
   }
 
   private onResult(id: string, result: unknown, error?: ErrorRecord): void {
@@ -353,6 +358,7 @@ export class PlatformConnection {
       this.calls.delete(id);
       if (error) call.reject(new PlatformError(error.error, error.reason, error.details, error.message));
       else call.resolve(withoutNulls(result));
+      this.sendCalls();
     };
     // After an error, the server may not send the message `updated`.
     if (call.areRecordsWritten || error) call.settle();
@@ -365,7 +371,7 @@ export class PlatformConnection {
     call.settle?.();
   }
 
-  private idFor(name: string, params: unknown[]): string {
-    return this.socket.earlyId(name, params) ?? String(++this.lastId);
+  private idFor(name: string, args: readonly unknown[]): string {
+    return this.socket.earlyId(name, withoutTrailingUndefined(args)) ?? String(++this.lastId);
   }
 }

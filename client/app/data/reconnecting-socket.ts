@@ -30,7 +30,7 @@ const answersOverHttp = (address: URL): Promise<boolean> =>
 interface Listener {
   connected(): void;
   received(message: ServerMessage): void;
-  lost(unsent: readonly ClientMessage[]): void;
+  lost(): void;
 }
 
 export class ReconnectingSocket {
@@ -46,8 +46,8 @@ export class ReconnectingSocket {
   private hasFailed = false;
   /** The length in characters of requests without a response, by the request's id. */
   private readonly awaited = new Map<string, number>();
-  /** Messages that wait for the response to a ping. Undefined if no ping is pending. */
-  private held: ClientMessage[] | undefined;
+  /** True while a ping has no response, so that the connection may be dead. */
+  private isInDoubt = false;
 
   constructor(private readonly listener: Listener) {
     for (const change of ['offline', 'online']) addEventListener(change, () => this.wake());
@@ -58,6 +58,11 @@ export class ReconnectingSocket {
 
   private get status(): ConnectionStatus {
     return untracked(this.state).status;
+  }
+
+  /** Returns false while disconnected, and while the connection may be dead. */
+  isReady(): boolean {
+    return this.status === 'connected' && !this.isInDoubt;
   }
 
   connect(): void {
@@ -106,9 +111,8 @@ export class ReconnectingSocket {
 
   /** Call this only while connected. */
   send(message: ClientMessage): void {
-    const answers = this.early?.responsesTo(message);
-    if (answers) return answers.forEach((answer) => this.listener.received(answer));
-    if (this.held) return void this.held.push(message);
+    const responses = this.early?.responsesTo(message);
+    if (responses) return responses.forEach((response) => this.listener.received(response));
     const text = stringify(message);
     this.socket?.send(text);
     if (message.msg !== 'method' && message.msg !== 'sub') return;
@@ -135,14 +139,12 @@ export class ReconnectingSocket {
   private receive(message: ServerMessage): void {
     if (message.msg === 'result' || message.msg === 'nosub') this.awaited.delete(message.id);
     else if (message.msg === 'ready') message.subs.forEach((id) => this.awaited.delete(id));
-    if (this.held && message.msg !== 'pong') {
+    if (this.isInDoubt && message.msg !== 'pong') {
       // The server may have sent this message before it received the ping, so keep waiting for the pong.
       this.checkConnection(HEARTBEAT_TIMEOUT_MS);
     } else {
-      const held = this.held;
-      this.held = undefined;
+      this.isInDoubt = false;
       this.listenForSilence();
-      held?.forEach((waiting) => this.send(waiting));
     }
 
     if (message.msg === 'ping') return this.send({ msg: 'pong', id: message.id });
@@ -165,12 +167,11 @@ export class ReconnectingSocket {
 
   private checkConnection(patience: number): void {
     const waiting = this.socket?.bufferedAmount ?? 0;
-    if (this.status === 'connected' && !this.held) {
-      this.send({ msg: 'ping' });
-      this.held = [];
-    }
-    // A large upload delays the ping, so wait longer.
+    const isConnected = this.status === 'connected';
+    if (isConnected && !this.isInDoubt) this.send({ msg: 'ping' });
+    // A large upload delays the ping, so wait longer, and don't doubt the connection.
     const isLarge = [...this.awaited.values()].some((length) => length > LARGE);
+    this.isInDoubt = isConnected && !isLarge;
     this.startTimer(isLarge ? UPLOAD_STALL_TIMEOUT_MS : patience, () => {
       if (isLarge && this.socket!.bufferedAmount < waiting) this.checkConnection(patience);
       else this.giveUp();
@@ -185,8 +186,7 @@ export class ReconnectingSocket {
   }
 
   private lost(): void {
-    const unsent = this.held ?? [];
-    this.held = undefined;
+    this.isInDoubt = false;
     this.early = undefined;
     this.awaited.clear();
     this.socket = this.probe = undefined;
@@ -194,6 +194,6 @@ export class ReconnectingSocket {
     this.state.set({ status: 'waiting' });
     const pause = Math.min(500 * 2 ** this.attempts++, MAX_RETRY_DELAY_MS) * (0.75 + Math.random() / 2);
     this.startTimer(pause, () => this.connect());
-    this.listener.lost(unsent);
+    this.listener.lost();
   }
 }

@@ -47,14 +47,15 @@ export class RecordStore {
     this.gathered = new Map();
   }
 
-  finishGathering(): void {
+  /** Shows the collected records. Other records are removed only if `isComplete`. */
+  finishGathering(isComplete: boolean): void {
     const gathered = this.gathered;
     this.gathered = undefined;
     if (!gathered) return;
     for (const collection of this.collections) {
       const records = gathered.get(collection.name);
       for (const id of [...collection.ids()]) {
-        if (!records?.has(id)) collection.write(id, undefined);
+        if (isComplete && !records?.has(id)) collection.write(id, undefined);
       }
       records?.forEach((record, id) => {
         if (!isEqual(record, collection.get(id))) collection.write(id, record);

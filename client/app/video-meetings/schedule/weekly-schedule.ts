@@ -1,4 +1,4 @@
-import { computed, DestroyRef, inject, Injectable, linkedSignal, untracked } from '@angular/core';
+import { computed, DestroyRef, inject, Injectable, linkedSignal } from '@angular/core';
 import { methodResource } from '@app/data/method-resource';
 import { currentTime } from '@app/data/clock';
 import { PlatformConnection } from '@app/data/platform-connection';
@@ -44,7 +44,8 @@ export class WeeklySchedule {
         this.days()?.flatMap((day, at) => (hasInvalidWindows(day, at) ? Math.floor(at / DAYS_OF_WEEK) : [])),
       ),
   );
-  private readonly unsavedDays = new Set<number>();
+  /** The user's changes that the server hasn't confirmed, by date. */
+  private readonly unsavedDays = new Map<number, ScheduleDay>();
   private saves = 0;
   private timer: ReturnType<typeof setTimeout> | undefined;
 
@@ -53,7 +54,7 @@ export class WeeklySchedule {
     const sendAtOnce = () => void this.send().catch(console.warn);
     addEventListener('pagehide', sendAtOnce);
     const askFirst = (event: Event) => {
-      const canBeSent = untracked(this.connection.status) === 'connected' && !untracked(this.wrongWeeks).size;
+      const canBeSent = this.connection.status() === 'connected' && !this.wrongWeeks().size;
       if (this.unsavedDays.size && !canBeSent) event.preventDefault();
     };
     addEventListener('beforeunload', askFirst);
@@ -82,7 +83,7 @@ export class WeeklySchedule {
     const before = this.days()!;
     days
       .filter((day, index) => day !== before[index])
-      .forEach(({ date }) => this.unsavedDays.add(date.getTime()));
+      .forEach((day) => this.unsavedDays.set(day.date.getTime(), day));
     this.shown.set(days);
     clearTimeout(this.timer);
     this.timer = setTimeout(() => void this.save(), SAVE_DELAY_MS);
@@ -100,34 +101,30 @@ export class WeeklySchedule {
   }
 
   private async save(): Promise<void> {
-    if (!this.unsavedDays.size) return;
+    const changes = [...this.unsavedDays];
+    if (!changes.length) return;
     try {
-      await retryUntilAnswered(async () => {
-        await this.readAgain();
-        await this.send();
-      });
+      await this.readAgain();
+      await this.send();
     } catch (error) {
       this.showError(error as Error);
+      this.forget(changes);
+      await retryUntilAnswered(() => this.readAgain());
     }
   }
 
   private async send(): Promise<void> {
-    const days = untracked(this.days);
-    if (!this.unsavedDays.size || !days || untracked(this.wrongWeeks).size) return;
-    const saved = [...this.unsavedDays];
-    this.unsavedDays.clear();
-    this.saves++;
+    const days = this.days();
+    const changes = [...this.unsavedDays];
+    if (!changes.length || !days || this.wrongWeeks().size) return;
     const firstEditable = FIRST_EDITABLE_WEEK * DAYS_OF_WEEK;
     // The availability of past weeks can't change.
     const schedule = days.map(({ date, intervals, available }, index) =>
       index < firstEditable ? { date, intervals } : { date, intervals, available },
     );
-    try {
-      await this.connection.call('saveVideoMeetingsSchedule', { schedule });
-    } catch (error) {
-      saved.forEach((day) => this.unsavedDays.add(day));
-      throw error;
-    }
+    this.saves++;
+    await this.connection.call('saveVideoMeetingsSchedule', { schedule });
+    this.forget(changes);
     this.toasts.success(
       'Programul dumneavoastră a fost salvat cu succes automat.',
       'Programul a fost salvat.',
@@ -135,5 +132,12 @@ export class WeeklySchedule {
         timeOut: 3000,
       },
     );
+  }
+
+  /** Keeps days that were changed again since. */
+  private forget(changes: readonly (readonly [number, ScheduleDay])[]): void {
+    for (const [date, day] of changes) {
+      if (this.unsavedDays.get(date) === day) this.unsavedDays.delete(date);
+    }
   }
 }

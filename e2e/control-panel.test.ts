@@ -86,7 +86,7 @@ test('an administrator can allow video files for a single specialty', async ({ p
   await expect(neurology).toBeChecked({ checked: !wasTaken });
 });
 
-test('dashboard figures are reloaded when an administrator clicks a reload button or returns to the browser tab', async ({
+test('a dashboard figure is reloaded when an administrator clicks its button', async ({
   page,
   platform,
   signIn,
@@ -99,9 +99,6 @@ test('dashboard figures are reloaded when an administrator clicks a reload butto
   platform.data.users.insert({ roles: ['patient'] });
   await patients.getByRole('button').click();
   await expect(patients.locator('p')).toHaveText(String(count + 1));
-  platform.data.users.insert({ roles: ['patient'] });
-  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
-  await expect(patients.locator('p')).toHaveText(String(count + 2));
 });
 
 test('a doctor who opens the control panel is sent to the login page', async ({ page, signIn }) => {

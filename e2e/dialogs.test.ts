@@ -1,4 +1,4 @@
-import { expect, screens, test } from './fixtures';
+import { clickInDialog, expect, screens, test } from './fixtures';
 
 test.describe('On a phone', () => {
   test.use({ viewport: screens.phone, hasTouch: true, isMobile: true });
@@ -79,6 +79,21 @@ test('a dialog with typed text closes only after a confirmation', async ({ page,
   await page.keyboard.press('Escape');
   await question.getByRole('button', { name: 'Renunță' }).click();
   await expect(dialog).toBeHidden();
+});
+
+test('an administrator can read and close the toast of a long notification', async ({ page, signIn }) => {
+  await signIn('admin');
+  await page.goto('/control-panel/questions?assigned=all&answered=all');
+  await page.getByRole('button', { name: 'Trimite notificare' }).first().click();
+  await page.getByRole('dialog').getByLabel('Mesaj', { exact: true }).fill('Vă sună doctorul. '.repeat(250));
+  await clickInDialog(page, 'Trimite');
+  const toast = page.locator('.toasts .message');
+  await toast.hover();
+  await page.mouse.wheel(0, 10_000);
+  await expect.poll(() => toast.evaluate((scrolled) => scrolled.scrollTop)).toBeGreaterThan(1000);
+  await expect(toast.locator('.close.icon')).toBeInViewport();
+  await toast.getByRole('button', { name: 'Închide' }).click();
+  await expect(toast).toBeHidden();
 });
 
 test('clicking "Ok" instead of "Save fee" asks whether to discard the new fee', async ({ page, signIn }) => {

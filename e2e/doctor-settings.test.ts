@@ -242,6 +242,18 @@ test('a doctor’s settings return to their old values if saving fails', async (
   await expect(dialog).toBeHidden();
 });
 
+test('a doctor’s phone number stays editable if the server refuses to switch off text messages', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('admin');
+  await refuseCalls(page, 'updateDoctorSmsNotifications');
+  const dialog = await openSettings(page, internist, 'Setări');
+  await clickSwitch(dialog, 'Notificări SMS');
+  await expect(page.getByText('Nu s-a putut schimba „Notificări SMS”.')).toBeVisible();
+  await expect(dialog.getByLabel('Număr telefon')).toBeEnabled();
+});
+
 test('an administrator can set and reset a doctor’s prices', async ({ page, platform, signIn }) => {
   await signIn('admin');
   const dialog = await openSettings(page, internist, 'Onorarii');

@@ -1,5 +1,6 @@
+import { doctorId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
-import { expect, refuseCalls, screens, test, userOf } from './fixtures';
+import { clickInDialog, expect, refuseCalls, screens, slowDown, test, userOf } from './fixtures';
 import { inputMethods } from './input-methods';
 
 const testNamed = ({ data }: LocalPlatform, name: string) =>
@@ -166,6 +167,30 @@ for (const [device, viewport] of Object.entries(screens)) {
     });
   });
 }
+
+test('a doctor who is added to a variant by mistake and quickly removed still offers the medical test', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  let delay = 0;
+  await slowDown(page, () => delay);
+  const ilinca = doctorId('Medicină internă');
+  const offers = () => platform.data.users.get(ilinca)!.doctorProfile!.medicalTests;
+  const before = offers();
+  await signIn('admin');
+  await page.goto('/control-panel/medical-tests');
+  await page.getByRole('switch', { name: 'Edit mode' }).check();
+  const row = page.getByRole('row', { name: 'Ecografie' });
+  await row.getByRole('combobox', { name: 'Alege un doctor' }).fill('brădescu');
+  await page.getByRole('option', { name: /Ilinca Brădescu/ }).click();
+  delay = 1500;
+  await clickInDialog(page, 'Confirmă');
+  await row.getByRole('button', { name: /^Șterge doctor .*Brădescu/ }).click();
+  await clickInDialog(page, 'Confirmă');
+  await expect.poll(offers).toEqual(before);
+  await expect.poll(() => testNamed(platform, 'Ecografie').variants![0]!.doctorsList).not.toContain(ilinca);
+});
 
 test('an administrator’s failed save leaves a medical test unchanged', async ({ page, platform, signIn }) => {
   await refuseCalls(page, 'addMedicalTestSubtype', 'setDoctorsOnMedicalTestVariant');

@@ -1,5 +1,5 @@
-import type { DynamicDoctorsGroups } from '../model/records/settings-record';
-import { expect, test, userOf } from './fixtures';
+import type { DynamicDoctorsGroups, DynamicQuestionsCategories } from '../model/records/settings-record';
+import { expect, holdBack, test, userOf } from './fixtures';
 
 test('only administrators can list and export invoices', async ({ page, platform, browser, signIn }) => {
   await signIn('admin');
@@ -116,4 +116,36 @@ test('an administrator can edit a specialty’s groups of doctors', async ({ pag
   await expect(page.getByText('Grupurile s-au schimbat între timp.')).toBeVisible();
   await deletion.click();
   await expect.poll(() => groups().categories!['Cardiologie']!.groups).toEqual([['first']]);
+});
+
+test('an administrator can save several changes without waiting for each response', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const responses = await holdBack(page, 'updateDynamicQuestionSettings', 'updateNews');
+  await signIn('admin');
+  await page.goto('/control-panel/dynamic-questions');
+  const specialty = page
+    .locator('tbody')
+    .filter({ has: page.getByRole('rowheader', { name: 'Cardiologie', exact: true }) });
+  for (const time of ['2-4 ore', '5-10 ore']) {
+    await specialty.getByLabel(/^Timp răspuns/).selectOption(time);
+    await specialty.getByRole('button', { name: /^Salvează timpul/ }).click();
+  }
+  await responses.release('updateDynamicQuestionSettings');
+  const times = () =>
+    platform.data.settings.findOne(({ name }) => name === 'dynamic_questions_categories') as
+      DynamicQuestionsCategories | undefined;
+  await expect.poll(() => times()?.categories_response_time?.['Cardiologie']).toBe('5-10 ore');
+
+  await page.goto('/control-panel/news');
+  const titles = ['Program de vară', 'Program de iarnă'];
+  for (const title of titles) {
+    await page.getByRole('button', { name: 'Editează' }).first().click();
+    await page.getByRole('article').getByLabel('Titlu').fill(title);
+    await page.getByRole('button', { name: 'Modifică' }).click();
+  }
+  const stored = () => platform.data.news.find(({ title }) => titles.includes(title ?? ''));
+  await expect.poll(() => stored().length).toBe(2);
 });

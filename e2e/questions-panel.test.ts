@@ -179,6 +179,24 @@ test('an administrator’s dialog stays open when a colleague changes the questi
   await expect(field('Notă')).toHaveValue('Sună');
 });
 
+test('a patient’s new consents change only the e-mail channel of an open notification', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const question = ask(platform);
+  await signIn('admin');
+  await page.goto(urlOf(question));
+  await button(page, 'Trimite notificare').click();
+  const channel = (name: string) => page.getByRole('dialog').getByRole('switch', { name });
+  await channel('App').press('Space');
+  await expect(channel('Email')).toBeChecked();
+  platform.data.users.update(question.owner!, { marketingCommunicationOptions: [] });
+  await expect(channel('Email')).not.toBeChecked();
+  await expect(channel('App')).not.toBeChecked();
+  await expect(channel('Push')).toBeChecked();
+});
+
 test('the text of a note stays in its field when saving fails', async ({ page, platform, signIn }) => {
   const question = ask(platform);
   await signIn('admin');

@@ -1,7 +1,16 @@
 import type { Page } from '@playwright/test';
 import { doctorId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
-import { changeDoctor, clickInDialog, expect, holdBack, refuseCalls, test, userOf } from './fixtures';
+import {
+  changeDoctor,
+  clickInDialog,
+  expect,
+  holdBack,
+  refuseCalls,
+  slowDown,
+  test,
+  userOf,
+} from './fixtures';
 
 const rowOf = (page: Page, name: string) => page.getByRole('row').filter({ hasText: name });
 const dermatologist = doctorId('Dermatovenerologie');
@@ -137,6 +146,23 @@ test('impersonating a patient in a tab doesn’t affect other tabs', async ({ co
   await expect(stop).toBeHidden();
   await other.reload();
   await expect(rowOf(other, 'Ion Rusu')).toBeVisible();
+});
+
+test('the dialog for impersonating a user can’t be closed during the login', async ({ page, signIn }) => {
+  let delay = 0;
+  await slowDown(page, () => delay);
+  await signIn('admin');
+  await page.goto('/control-panel/users');
+  await rowOf(page, 'Ion Rusu').getByRole('button', { name: 'Impersonate user' }).click();
+  const dialog = page.getByRole('dialog');
+  delay = 3000;
+  await clickInDialog(page, 'Autentifică-te');
+  await expect(dialog.getByRole('button', { name: 'Anulează' })).toBeDisabled();
+  // After several Escapes without a click, browsers may close a dialog without asking the page.
+  for (let times = 0; times < 4; times++) await page.keyboard.press('Escape');
+  await expect(dialog).toBeVisible();
+  await expect(page).toHaveURL('/profile/overview');
+  await expect(dialog).toBeHidden();
 });
 
 test('an answer stays unread when an administrator impersonates the patient', async ({ page, signIn }) => {

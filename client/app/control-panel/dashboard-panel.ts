@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { methodResource } from '@app/data/method-resource';
-import { pageReturns } from '@app/data/page-visibility';
 import { MetricTile } from './metric-tile';
 
 @Component({
@@ -41,6 +40,6 @@ export default class DashboardPanelComponent {
   ).map((tile) => ({
     unit: '',
     ...tile,
-    result: methodResource(tile.figure, () => [], { reloadOn: pageReturns }),
+    result: methodResource(tile.figure),
   }));
 }

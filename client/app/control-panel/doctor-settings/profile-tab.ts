@@ -94,7 +94,10 @@ export class ProfileTab extends DoctorPart {
       isOn: getsSms,
       save: (doctorId, isOn) => {
         this.getsSms.set(isOn);
-        return this.connection.call('updateDoctorSmsNotifications', isOn, doctorId);
+        return this.connection.call('updateDoctorSmsNotifications', isOn, doctorId).catch((error) => {
+          this.getsSms.set(getsSms(this.doctor()));
+          throw error;
+        });
       },
     },
     {

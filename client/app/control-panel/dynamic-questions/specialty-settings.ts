@@ -95,8 +95,8 @@ export class SpecialtySettings {
     }
   };
 
-  protected readonly saveTime = userAction(async () => {
-    const [specialty, time] = [this.specialtySettings(), this.chosenTime()];
+  protected readonly saveTime = userAction(async (time: string) => {
+    const specialty = this.specialtySettings();
     if (time === this.storedTime()) {
       return this.toasts.error(`Timpul mediu de raspuns pentru ${specialty} nu a fost actualizat`);
     }

@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { MedicalTests, Users } from '@app/data/collections';
 import { DoctorLine } from '@app/doctor-profile/doctor-line';
 import { DoctorSelect } from '@app/doctor-profile/doctor-select';
 import { IconButton } from '@app/kit/icon-button';
@@ -75,8 +76,8 @@ export class VariantDoctors {
     (this.store.doctors() ?? []).filter(({ _id }) => this.doctorIds.value().includes(_id)),
   );
 
-  protected assignDoctor(doctor: User): void {
-    const [test, variant, entry] = [this.test(), this.variant(), this.entryOf(doctor)];
+  protected async assignDoctor(doctor: User): Promise<void> {
+    const { test, variant, entry } = await this.latestRecords(doctor);
     const listing = test.variants?.find(isVariantFor(doctor._id));
     const add = (ids: readonly string[]) => [...ids.filter((id) => id !== doctor._id), doctor._id];
     if (listing) {
@@ -96,8 +97,8 @@ export class VariantDoctors {
     } else this.confirmDoctorAssignment(add);
   }
 
-  protected removeDoctor(doctor: User): void {
-    const [test, variant, entry] = [this.test(), this.variant(), this.entryOf(doctor)];
+  protected async removeDoctor(doctor: User): Promise<void> {
+    const { test, variant, entry } = await this.latestRecords(doctor);
     const remove = (ids: readonly string[]) => ids.filter((id) => id !== doctor._id);
     if (entry?.variant === variant._id) {
       const moved = movedEntry(entry, test);
@@ -107,8 +108,12 @@ export class VariantDoctors {
     } else this.confirmDoctorAssignment(remove);
   }
 
-  private entryOf({ doctorProfile }: User) {
-    return entryFor(doctorProfile?.medicalTests, this.test());
+  /** Waits for the previous change, which may concern the same doctor. */
+  private async latestRecords({ _id }: User) {
+    await this.latest.catch(() => undefined);
+    const test = MedicalTests.get(this.test()._id)!;
+    const entry = entryFor(Users.get(_id)?.doctorProfile?.medicalTests, test);
+    return { test, variant: test.variants![this.at()]!, entry };
   }
 
   private confirmDoctorAssignment(

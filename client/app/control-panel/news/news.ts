@@ -23,7 +23,7 @@ import { pageInUrl } from '@app/kit/pagination/page-in-url';
 import { PaginationBarComponent } from '@app/kit/pagination/pagination-bar';
 import { Drafts } from '@app/services/drafts';
 import { keepFormDraft } from '@app/services/keep-form-draft';
-import { userAction } from '@app/services/user-action';
+import { recordActions, userAction } from '@app/services/user-action';
 import type { DoctorsNewsItem } from '@model/records/doctors-news-item';
 import { DEFAULT_PAGE_SIZE } from '@model/tables/limits';
 import { newestFirst } from '@model/rules/sort-order';
@@ -118,8 +118,7 @@ export default class NewsComponent {
     this.addNewsModal().hide();
   }, 'Noutatea nu a putut fi adăugată.');
 
-  protected readonly modifyNews = userAction(async () => {
-    const newsId = this.editedId()!;
+  protected readonly modifyNews = recordActions(this.editedId)(async (newsId) => {
     const written = this.editForm.getRawValue();
     await this.connection.call('updateNews', newsId, written.title, written.meta, written.content);
     // During the server call, another news item may have been opened.

@@ -3,7 +3,7 @@ import { RouterLink } from '@angular/router';
 import { AnswerBubble } from '@app/conversation/answer-bubble';
 import { Users } from '@app/data/collections';
 import { ConsultationTimePipe } from '@app/pipes/consultation-time.pipe';
-import { SpecialtyLinePipe } from '@app/pipes/specialty-line.pipe';
+import { JoinedPipe } from '@app/pipes/joined.pipe';
 import { TrailingTitlePipe } from '@app/pipes/trailing-title.pipe';
 import { WebAddressPipe } from '@app/pipes/web-address.pipe';
 import type { Question, QuestionAnswer } from '@model/records/question';
@@ -24,7 +24,9 @@ import { doctorName } from '@model/rules/doctor-title';
             answer().doctorId,
             profile.firstName + ' ' + profile.lastName | trailingTitle,
           ]"
-          >{{ name() }}</a>&ngsp;<span class="muted">{{ profile | specialtyLine }}</span>
+          >{{ name() }}</a>&ngsp;<span class="muted">{{
+          [profile.category, profile.titleCategory] | joined
+        }}</span>
       </p>
     }
     <answer-bubble [question]="question()" [answer]="answer()">
@@ -77,14 +79,7 @@ import { doctorName } from '@model/rules/doctor-title';
       padding-left: 1.25rem;
     }
   `,
-  imports: [
-    AnswerBubble,
-    ConsultationTimePipe,
-    RouterLink,
-    SpecialtyLinePipe,
-    TrailingTitlePipe,
-    WebAddressPipe,
-  ],
+  imports: [AnswerBubble, ConsultationTimePipe, JoinedPipe, RouterLink, TrailingTitlePipe, WebAddressPipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class GivenAnswer {

@@ -1,4 +1,5 @@
-import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { ChangeDetectionStrategy, Component, signal } from '@angular/core';
+import { subscribeTo } from '@app/data/subscribe-to';
 import { KV_MODAL } from '@app/kit/modal/modal';
 import { QuestionAssignment } from './question-assignment';
 import { QuestionDialog } from './question-dialog';
@@ -17,4 +18,17 @@ import { QuestionDialog } from './question-dialog';
   imports: [QuestionAssignment, ...KV_MODAL],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class QuestionAssignComponent extends QuestionDialog {}
+export class QuestionAssignComponent extends QuestionDialog {
+  private readonly wasOpened = signal(false);
+
+  constructor() {
+    super();
+    // The doctors stay loaded for the next question.
+    subscribeTo('assignDoctors', () => (this.wasOpened() ? [] : null));
+  }
+
+  override open(questionId: string): void {
+    this.wasOpened.set(true);
+    super.open(questionId);
+  }
+}

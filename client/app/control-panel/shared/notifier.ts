@@ -12,7 +12,7 @@ export function notifier(): (...args: Parameters<Methods['sendPlatformNotificati
   return async (...args) => {
     try {
       await connection.call('sendPlatformNotification', ...args);
-      toasts.success(args[1], 'Notificarea a fost trimisă');
+      toasts.success(args[1], 'Notificarea a fost trimisă', { timeOut: 5000 });
       return true;
     } catch (error) {
       console.warn('Not notified', error);

@@ -77,12 +77,16 @@ export class NotifyDialog extends UserDialog {
 
   private readonly consents = computed(() => this.user()?.marketingCommunicationOptions, { equal: isEqual });
   protected readonly hasPhone = computed(() => !!this.consents() && !!phoneOf(this.user()));
-  /** The chosen channels. E-mail and SMS are off at first if the user refuses them. */
-  protected readonly channels = linkedSignal<NotificationChannels>(() => {
-    const consents = this.request() && this.consents();
-    const channels = { app: true, push: true, email: !consents || consents.includes('account') };
-    if (!this.offersSms()) return channels;
-    return { ...channels, sms: this.hasPhone() && !!consents?.includes('account-sms') };
+  /** The chosen channels. E-mail and SMS follow the user's consents, which may change while the dialog is open. */
+  protected readonly channels = linkedSignal<NotificationRequest | undefined, NotificationChannels>({
+    source: this.request,
+    computation: (request, last) => {
+      const consents = request && this.consents();
+      const { app, push } = last && last.source === request ? last.value : { app: true, push: true };
+      const channels = { app, push, email: !consents || consents.includes('account') };
+      if (!this.offersSms()) return channels;
+      return { ...channels, sms: this.hasPhone() && !!consents?.includes('account-sms') };
+    },
   });
   protected readonly formsAreValid = computed(
     () => !!this.message() && this.message().length <= this.longestMessage && isOnAnyChannel(this.channels()),

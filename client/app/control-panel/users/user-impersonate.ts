@@ -10,7 +10,11 @@ import { UserDialog } from '../shared/user-dialog';
 @Component({
   selector: 'user-impersonate',
   template: `
-    <kv-modal class="small" title="Ești sigur că vrei să te autentifici în contul utilizatorul">
+    <kv-modal
+      class="small"
+      title="Ești sigur că vrei să te autentifici în contul utilizatorul"
+      [isLocked]="impersonateUser.isBusy()"
+    >
       <modal-content>
         <user-heading [user]="user()" />
       </modal-content>

@@ -61,6 +61,9 @@ export class KvModalComponent implements OnDestroy {
   /** True if closing needs no confirmation, because typed text is restored when the dialog opens again. */
   readonly keepsText = input(false, { transform: booleanAttribute });
 
+  /** While true, the user can't close the dialog. */
+  readonly isLocked = input(false);
+
   /** True if the dialog itself handles "back". */
   readonly hasSteps = input(false, { transform: booleanAttribute });
 
@@ -116,6 +119,7 @@ export class KvModalComponent implements OnDestroy {
 
   /** Closes the dialog, but asks first if unsaved text would be lost. */
   leave(): void {
+    if (this.isLocked()) return;
     if (this.holdsUnsavedText()) this.ask();
     else this.hide();
   }
@@ -139,7 +143,7 @@ export class KvModalComponent implements OnDestroy {
   protected hideOnClose(): void {
     if (this.modal.open) return;
     // After repeated Escapes, the browser may close the dialog without asking.
-    if (this.active && this.holdsUnsavedText()) {
+    if (this.active && (this.isLocked() || this.holdsUnsavedText())) {
       this.modal.showModal();
       this.leave();
     } else this.hide();
@@ -183,7 +187,7 @@ export class KvModalComponent implements OnDestroy {
   selector: 'button[closesModal]',
   template: "<ng-content>{{ 'Anulează' | i18n }}</ng-content>",
   imports: [TranslatePipe],
-  host: { type: 'button', class: 'ui button', '(click)': 'modal.hide()' },
+  host: { type: 'button', class: 'ui button', '[disabled]': 'modal.isLocked()', '(click)': 'modal.hide()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ClosesModal {

@@ -29,10 +29,12 @@ import { Toasts } from './toasts';
               (focusin)="toasts.hold(toast)"
               (focusout)="toasts.release(toast)"
             >
-              @if (toast.title) {
-                <div class="header">{{ toast.title }}</div>
-              }
-              <p>{{ toast.text }}</p>
+              <div>
+                @if (toast.title) {
+                  <div class="header">{{ toast.title }}</div>
+                }
+                <p>{{ toast.text }}</p>
+              </div>
               <button
                 type="button"
                 class="close-toast"

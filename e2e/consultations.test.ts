@@ -12,6 +12,7 @@ import {
   openDialog,
   expect,
   clickInDialog,
+  nextFrame,
   screens,
   test,
   userOf,
@@ -478,6 +479,29 @@ test('a patient can join a video call without a camera', async ({ page, platform
   await page.getByRole('button', { name: 'Intră doar cu microfonul' }).click();
   await page.getByRole('button', { name: 'Alătură-te Consultației Video' }).click();
   await expect(page.frameLocator('iframe').getByRole('button', { name: 'Intră în apel' })).toBeVisible();
+});
+
+test('a video call continues if the patient refuses the camera after joining with only the microphone', async ({
+  page,
+  signIn,
+}) => {
+  await page.context().clearPermissions();
+  await page.addInitScript(() => {
+    const refusal = new Promise<never>((_resolve, reject) =>
+      addEventListener('refuse-camera', () => reject(new DOMException('', 'NotAllowedError'))),
+    );
+    navigator.mediaDevices.getUserMedia = async (asked) => (asked?.video ? refusal : new MediaStream());
+    navigator.mediaDevices.enumerateDevices = async () => [{ kind: 'audioinput' } as MediaDeviceInfo];
+  });
+  await signIn('patient');
+  await page.goto('/video-meeting/camera?question=1');
+  await page.getByRole('button', { name: 'Intră doar cu microfonul' }).click();
+  const join = page.frameLocator('iframe').getByRole('button', { name: 'Intră în apel' });
+  await expect(join).toBeVisible();
+  await page.evaluate(() => dispatchEvent(new Event('refuse-camera')));
+  await nextFrame(page);
+  await expect(page.getByRole('alert')).toHaveCount(0);
+  await join.click();
 });
 
 test('a patient can’t join a video call that the doctor has refused', async ({ page, platform, signIn }) => {

@@ -299,6 +299,28 @@ test('a doctor sees changes to a question while writing the answer', async ({ pa
   await expect(added).toBeVisible();
 });
 
+test('a link to a practice in an answer is refused and logged', async ({ page, platform, signIn }) => {
+  const { _id: doctorId } = userOf(platform, 'doctor');
+  const assignedDoctors = [{ doctorId, assignedAt: new Date() }];
+  const question = 'reflux, întrebare suplimentară';
+  platform.data.questions.update(demoId(question), { acceptedBy: doctorId, assignedDoctors, answers: [] });
+  const logged: string[] = [];
+  page.on('websocket', (socket) =>
+    socket.on('framesent', ({ payload }) => {
+      const { method, params } = JSON.parse(String(payload));
+      if (method === 'logEvent') logged.push(params[0]);
+    }),
+  );
+  await signIn('doctor');
+  await open(page, question);
+  const link = `${platform.rootUrl}dr/ana.padureanu`;
+  await textBox(page).fill(link);
+  await textBox(page).blur();
+  await expect(page.getByText('Nu se poate include link către un cabinet virtual.')).toBeVisible();
+  const event = `Doctorul a incercat sa includa link la cabinet virtual in raspuns: ${link}`;
+  await expect.poll(() => logged).toContain(event);
+});
+
 test('a doctor’s unsent answer stays visible when the question can no longer be answered', async ({
   page,
   platform,

@@ -316,6 +316,31 @@ test('a question and its follow-ups are one entry in a patient’s list of conve
   await expect.poll(() => titles(doctor)).toEqual(expect.arrayContaining(['Febră 1', 'Febră 2']));
 });
 
+test('a patient can scroll to all conversations even if the server also sends earlier questions of each', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const { _id: owner } = userOf(platform, 'patient');
+  removeQuestions(platform, () => true);
+  const ids = Array.from({ length: 24 }, (_, number) => ask(platform, `Tuse ${number}`, { owner })._id);
+  await page.routeWebSocket('**/websocket', (socket) => {
+    socket.connectToServer().onMessage((text) => {
+      const message = JSON.parse(String(text));
+      const at = ids.indexOf(message.id);
+      // Every second question becomes the follow-up of the question before it.
+      if (message.msg === 'added' && at % 2 === 0) message.fields.childId = ids[at + 1];
+      socket.send(JSON.stringify(message));
+    });
+  });
+  await signIn('patient');
+  await page.goto('/conversations');
+  await expect(async () => {
+    await cards(page).last().scrollIntoViewIfNeeded();
+    await expect(cards(page)).toHaveCount(12, { timeout: 1000 });
+  }).toPass();
+});
+
 test('going back to the conversations restores the scroll position', async ({ page, platform, signIn }) => {
   const { _id: owner } = userOf(platform, 'patient');
   for (let number = 1; number <= 60; number++) {

@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 import { PlatformError } from '../model/ddp/messages';
 import type { DoctorProfile } from '../model/records/doctor-profile';
 import type { UserRole } from '../model/records/user';
+import { doctorId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
 import { button, changeDoctor, changePatient, expect, holdBack, screens, test, userOf } from './fixtures';
 import { tabTo } from './input-methods';
@@ -186,6 +187,30 @@ test('asking doctors requires a login and an e-mail address', async ({ browser, 
     if (address.startsWith('maria')) await expect(dialog).toBeHidden();
     else await expect(patient.getByText('Adresa de e-mail este deja folosită')).toBeVisible();
   }
+});
+
+test('a click on "Scrie întrebare" works while the patient’s own record is loading', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const { _id } = userOf(platform, 'patient');
+  let sendRest: (() => void) | undefined;
+  await page.routeWebSocket('**/websocket', (socket) => {
+    socket.connectToServer().onMessage((text) => {
+      const { msg, collection, id, fields } = JSON.parse(String(text));
+      if (msg !== 'added' || id !== _id) return socket.send(text);
+      const { emails, ...rest } = fields;
+      socket.send(JSON.stringify({ msg, collection, id, fields: { emails } }));
+      sendRest = () => socket.send(JSON.stringify({ msg: 'changed', collection, id, fields: rest }));
+    });
+  });
+  await signIn('patient');
+  await page.goto(`/doctors/${doctorId('Cardiologie', 2)}`);
+  await expect.poll(() => sendRest).toBeDefined();
+  await ask(page).click();
+  sendRest!();
+  await expect(page.getByRole('dialog').getByLabel('Explică problema în detaliu')).toBeVisible();
 });
 
 test('a doctor’s public profile redirects patients of the doctor’s own practice to the practice’s page', async ({

@@ -433,6 +433,23 @@ test.describe('Uploading medical images', () => {
     expect(Buffer.compare(stored.bytes, sent)).toBe(0);
   });
 
+  test('a restored draft has no medical images whose archive no longer exists', async ({
+    page,
+    platform,
+  }) => {
+    await chooseArchive(page, 1000);
+    await wizard(page).getByLabel('Tipul investigației imagisticii medicale').selectOption({ index: 1 });
+    await page.locator('medical-imaging fieldset').getByRole('checkbox').first().check();
+    await expect(page.getByRole('progressbar')).toHaveCount(0);
+    await page.keyboard.press('Escape');
+    await expect(wizard(page)).toHaveCount(0);
+    platform.services.files.get = () => undefined;
+    await openWizard(page);
+    await expect(page.getByText('Unele fișiere atașate nu au ajuns la noi')).toBeVisible();
+    await expect(wizard(page).getByLabel('Adaugă imagistică medicală')).not.toBeChecked();
+    await total(page, 60);
+  });
+
   test('a question with a failed archive upload can’t be sent', async ({ page }) => {
     await failSecondPart(page, 4);
     await chooseArchive(page, 8_000_000);

@@ -48,7 +48,9 @@ test('a doctor can chat with a support agent', async ({ browser, platform, signI
   await say(doctor, 'Unde găsesc onorariile?');
   await expect(messages(doctor).getByText('onorariile')).toBeInViewport();
   await expect(field(doctor)).toBeInViewport({ ratio: 1 });
-  await say(agent, 'În profil, la „Onorarii”.');
+  await field(agent).fill('În profil, la „Onorarii”.');
+  await agent.getByRole('button', { name: 'Trimite', exact: true }).click();
+  await expect(field(agent)).toBeFocused();
   await expect(messages(doctor).getByText('În profil')).toBeInViewport();
   await expect(messages(agent).getByRole('img', { name: 'Citit' })).toBeVisible();
 

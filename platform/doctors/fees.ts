@@ -88,7 +88,9 @@ const lastWithdrawal = (feeTransfers: readonly FeeTransfer[] = []): Date =>
 export const feeIsWithdrawn = (backend: Backend, question: Question): boolean =>
   backend.users.find(({ _id, doctorProfile }) => {
     const since = lastWithdrawal(doctorProfile?.feeTransfers);
-    return !!doctorProfile && feesOf(backend, question, _id).some(({ earnedAt }) => earnedAt <= since);
+    const isPaidOut = ({ earnedAt, cancelledAt }: Fee) =>
+      earnedAt <= since && (!cancelledAt || cancelledAt > since);
+    return !!doctorProfile && feesOf(backend, question, _id).some(isPaidOut);
   }).length > 0;
 
 /** Returns the amount that the platform owes the doctor, in lei, with data for the invoice. */

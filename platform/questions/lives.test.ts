@@ -575,6 +575,22 @@ test("an administrator can't change a fee after the doctor has withdrawn the mon
   });
 });
 
+test('an administrator can change a fee after another doctor missed the call, unless that doctor was paid for it', async () => {
+  const [patient, doctor, colleague] = [await newPatient(), await newDoctor(), await newDoctor()];
+  const question = await ask(patient, doctor._id);
+  const hoursAgo = (hours: number) => new Date(platform.backend.now().getTime() - hours * HOUR);
+  platform.data.questions.update(question, {
+    failedCalls: [{ doctorId: colleague._id, endingTime: hoursAgo(4), failedAt: hoursAgo(2) }],
+  });
+  const changeAfterWithdrawal = (date: Date) => {
+    const doctorProfile = { ...colleague.record().doctorProfile!, feeTransfers: [{ amount: 100, date }] };
+    platform.data.users.update(colleague._id, { doctorProfile });
+    return admin.client.call('updateQuestionDoctorFee', question, 30);
+  };
+  await changeAfterWithdrawal(hoursAgo(1));
+  await expect(changeAfterWithdrawal(hoursAgo(3))).rejects.toMatchObject({ error: 400 });
+});
+
 test('an administrator can add an extra payment for a doctor who had to ask the patient for details', async () => {
   const [patient, doctor] = [await newPatient(), await newDoctor()];
   const question = await ask(patient, doctor._id);

@@ -79,12 +79,20 @@ export default class ConversationsListComponent {
     publication: 'questions',
     args: (limit) => (this.currentFilter() && [limit, this.currentFilter()!, this.search.term()]) || null,
     records: Questions,
-    // Hide questions with a follow-up, unless the user must still answer them.
-    belongs: (question) =>
-      !Questions.get(question.childId) || isWaitingFor(question, this.accounts.userId()!),
     order: lastChangedFirst,
     limit: this.dataService.limit,
   });
+  /**
+   * The questions without a follow-up, and those that the user must still answer. `list` also contains the others,
+   * because `hasMore` counts all questions that the server has sent.
+   */
+  protected readonly conversations = computed(() =>
+    this.list
+      .records()
+      ?.filter(
+        (question) => !Questions.get(question.childId) || isWaitingFor(question, this.accounts.userId()!),
+      ),
+  );
   /** Keeps its last value while conversations load, so that the search box doesn't disappear. */
   protected readonly isSearchable = linkedSignal<boolean | undefined, boolean>({
     source: () => !!this.search.term() || (this.list.records() && !!this.list.records()!.length),

@@ -4,6 +4,7 @@ import {
   computed,
   effect,
   inject,
+  Injector,
   input,
   linkedSignal,
   output,
@@ -15,6 +16,7 @@ import { HowItWorksVideoComponent } from '@app/how-it-works/how-it-works-video';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { Accounts } from '@app/data/accounts';
 import { methodResource } from '@app/data/method-resource';
+import { onFirstValue } from '@app/data/on-first-value';
 import { HowVirtualPracticeWorksComponent } from '@app/practice/how-virtual-practice-works';
 import { moveToNextDoctor } from '@app/question-wizard/question-draft';
 import { AvailableVideoMeetingsIntervalsService } from '@app/services/available-video-meetings-intervals.service';
@@ -40,6 +42,7 @@ export class ContactActions {
   private readonly accounts = inject(Accounts);
   private readonly drafts = inject(Drafts);
   private readonly flows = inject(FlowOutlets);
+  private readonly injector = inject(Injector);
   private readonly meetingSlots = inject(AvailableVideoMeetingsIntervalsService);
 
   readonly doctor = input.required<User>();
@@ -118,8 +121,16 @@ export class ContactActions {
     }
   }
 
-  /** Returns true if the user may ask. Otherwise requests a login or an e-mail address where needed. */
+  /**
+   * Returns true if the user may ask. Otherwise requests a login or an e-mail address where needed, or runs `pressed`
+   * again once the user's own record has loaded.
+   */
   private mayWrite(pressed: () => void): boolean {
+    const { userId, role } = this.accounts;
+    if (userId() && !role()) {
+      onFirstValue(() => !userId() || role(), pressed, this.injector);
+      return false;
+    }
     const user = this.accounts.user();
     if (!user) {
       this.needToLogin().showNeedToLoginModal(pressed);

@@ -121,11 +121,17 @@ export class DraftAutosave {
       row.reports.restore(reports);
       row.archives.restore(archive);
     });
+    const archived = imaging.list().filter((row) => !row.archives.isEmpty());
     void this.store.hasAllFiles().then((hasAll) => {
       // Don't report missing files after sending, because sending moves the files.
       if ((hasAll && taken.length === files.length) || order.sent()) return;
       this.showMissingFilesNotice();
       this.store.deselectEmptyOptions(attachOptions);
+      // In a clarification, the patient can upload the archive again.
+      if (this.context.entry!.isFreeClarification) return;
+      const lost = archived.filter((row) => !row.hasSource());
+      lost.forEach((row) => imaging.remove(row));
+      if (lost.length) this.store.deselectEmptyOptions(['medicalImagisticsInterpretation']);
     });
   }
 }

@@ -142,8 +142,9 @@ export default class VideoMeetingCallComponent {
   }
 
   protected enter(state: CallPermission): void {
+    if (this.call) return;
     this.permissionsState.set(state);
-    if (state !== 'granted' || this.hasLeft || this.call) return;
+    if (state !== 'granted' || this.hasLeft) return;
     this.call = window.Daily!.createFrame(this.container().nativeElement, { showLeaveButton: true });
     this.call.on('left-meeting', () => !this.hasLeft && this.leaveRoom());
     this.call.on('joined-meeting', () => this.showTopLeftLeaveButton.set(false));

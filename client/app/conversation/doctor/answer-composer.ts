@@ -83,8 +83,9 @@ export class AnswerComposer {
   protected readonly errors = answerErrors;
   protected readonly minChars = ANSWER_RECOMMENDED_MIN_CHARS;
   protected readonly noLimit = Infinity;
+  /** Reads `text` first, because the control's value isn't tracked. */
   private readonly holdsPracticeLink = computed(
-    () => !!practiceLinkInside(this.form.controls.answer) && !!this.text(),
+    () => !!this.text() && !!practiceLinkInside(this.form.controls.answer),
   );
 
   constructor() {

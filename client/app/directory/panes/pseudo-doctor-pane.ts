@@ -66,8 +66,8 @@ export class PseudoDoctorPane {
   }
 
   protected readonly openModalRoute = userAction(async () => {
-    const { userId, user } = this.accounts;
-    await new Promise((resolve) => onFirstValue(() => !userId() || user(), resolve, this.injector));
+    const { userId, user, role } = this.accounts;
+    await new Promise((resolve) => onFirstValue(() => !userId() || role(), resolve, this.injector));
     if (!userId()) this.needToLogin().showNeedToLoginModal(() => this.openModalRoute());
     else if (user()!.patientProfile) void this.flows.open('modal', 'open-modal', this.wizardQuery());
   }, '');

@@ -5,19 +5,13 @@ export const isSameText = (a: string | null | undefined, b: string | null | unde
   letters(a ?? '') === letters(b ?? '');
 
 /**
- * Returns true if `stored` contains all values of `sent`. Missing fields equal empty texts. A picture is sent as a data
- * URL and stored under another URL, so it counts as stored if the URL differs from the one in `before`.
+ * Returns true if `stored` contains all values of `sent`. Missing fields equal empty texts. A picture that was sent as a
+ * data URL is stored under another URL, so it only has to differ from the picture in `before`.
  */
 export const isPartOf = (sent: unknown, stored: unknown, before: unknown): boolean => {
-  if (sent instanceof Object && !(sent instanceof Date)) {
-    // An array's own properties include its `length`.
-    return Object.getOwnPropertyNames(sent).every((name) =>
-      isPartOf(
-        ...([sent, stored, before].map((value) => Object(value)[name]) as [unknown, unknown, unknown]),
-      ),
-    );
-  }
-  return String(sent).startsWith('data:')
-    ? stored !== before
-    : isSameText(String(sent ?? ''), String(stored ?? ''));
+  const [value, now, old] = [sent, stored, before].map(Object);
+  // An array's own properties include its `length`.
+  if (sent instanceof Object && !(sent instanceof Date))
+    return Object.getOwnPropertyNames(sent).every((name) => isPartOf(value[name], now[name], old[name]));
+  return /^data:/.test(value) ? stored !== before : isSameText(String(sent ?? ''), String(stored ?? ''));
 };

@@ -1,4 +1,4 @@
-import { computed, inject, Injectable, signal, untracked } from '@angular/core';
+import { computed, inject, Injectable, signal } from '@angular/core';
 import type { Credentials, Login, SocialProvider } from '@model/contract/accounts';
 import { isEqual } from '@model/ddp/ejson';
 import type { PlatformError } from '@model/ddp/messages';
@@ -78,7 +78,7 @@ export class Accounts {
 
   resume(): Promise<unknown> | undefined {
     endedTokens().forEach((token) => void this.end(token));
-    const login = untracked(this.login);
+    const login = this.login();
     return login && this.renew(login);
   }
 
@@ -104,7 +104,7 @@ export class Accounts {
       return this.signedOut(true);
     }
     // For another user, reload the page, which may still contain the previous user's texts.
-    const userId = untracked(this.userId);
+    const userId = this.userId();
     if (userId && userId !== login.userId) return location.reload();
     return this.renew(login);
   }
@@ -151,7 +151,7 @@ export class Accounts {
   /** Deletes the stored login. The server ends the login on the next connection. */
   logout(): void {
     // Send this request first, because the logout closes the connection.
-    const userId = untracked(this.userId);
+    const userId = this.userId();
     if (userId) this.connection.callUnlessImpersonating('clearConnection', userId);
     this.endOnNextConnection(storedImpersonation(), stored(LOGIN));
     store(LOGIN, undefined);
@@ -260,7 +260,7 @@ export class Accounts {
   }
 
   private signedOut(isLoginLost: boolean): void {
-    if (!untracked(this.login)) return;
+    if (!this.login()) return;
     store(LOGIN, undefined, safeSessionStorage);
     this.isImpersonation.set(false);
     this.login.set(undefined);

@@ -1,6 +1,7 @@
 import { isOutcomeUnknown, NOT_SENT, ConnectionError } from './connection-errors';
 
 export type Found<T> = T | null | undefined | false;
+type LookUp<T> = () => Found<T> | Promise<Found<T>>;
 
 /** After a lost response, the client checks several times whether the server has executed the request. */
 const LOOKUP_DELAYS_MS = [2000, 3000, 5000];
@@ -18,10 +19,7 @@ export function whenLookupsEnd(act: () => void): void {
  * `NOT_SENT` if there is no result, and with `CONNECTION_LOST` if the search fails. `connection.call`
  * usually uses this function for the methods in `resultLookups`.
  */
-export function exactlyOnce<T, F>(
-  create: () => Promise<T>,
-  lookUp: () => Found<F> | Promise<Found<F>>,
-): Promise<T | F> {
+export function exactlyOnce<T, F>(create: () => Promise<T>, lookUp: LookUp<F>): Promise<T | F> {
   const outcome = createOrFind(create, lookUp);
   unfinished.add(outcome);
   const end = () => void unfinished.delete(outcome);
@@ -31,12 +29,9 @@ export function exactlyOnce<T, F>(
 
 /** Repeats a request if the response got lost. Use it only for requests that may be executed twice. */
 export const repeatIfLost = <T>(request: () => Promise<T>): Promise<T> =>
-  exactlyOnce(request, request as () => Promise<Found<T>>);
+  exactlyOnce(request, request as LookUp<T>);
 
-async function createOrFind<T, F>(
-  create: () => Promise<T>,
-  lookUp: () => Found<F> | Promise<Found<F>>,
-): Promise<T | F> {
+async function createOrFind<T, F>(create: () => Promise<T>, lookUp: LookUp<F>): Promise<T | F> {
   try {
     return await create();
   } catch (error) {
@@ -53,11 +48,8 @@ async function createOrFind<T, F>(
   }
 }
 
-async function lookUpWhenRestored<F>(
-  { restored }: ConnectionError,
-  lookUp: () => Found<F> | Promise<Found<F>>,
-): Promise<Found<F>> {
-  if (!(await restored())) throw new Error('Nobody is signed in any more');
+async function lookUpWhenRestored<F>({ restored }: ConnectionError, lookUp: LookUp<F>): Promise<Found<F>> {
+  if (!(await restored())) throw new Error('The records may be incomplete, or the user has logged out');
   await new Promise((resolve) => setTimeout(resolve));
   try {
     return await lookUp();

@@ -46,14 +46,14 @@ export function methodResource<N extends MethodName>(
   const state = signal<State<Value> | undefined>(undefined);
 
   const ask = async () => {
-    const asked = untracked(wanted);
+    const asked = wanted();
     if (!asked) return state.set(undefined);
-    const earlier = untracked(state);
+    const earlier = state();
     const value = earlier && isEqual(earlier.args, asked) ? earlier.value : undefined;
     const current: State<Value> = { args: asked, value, phase: 'loading' };
     state.set(current);
     const enter = (next: Partial<State<Value>>) => {
-      if (untracked(state) === current) state.set({ ...current, ...next });
+      if (state() === current) state.set({ ...current, ...next });
     };
     await connection.call(name, ...asked).then(
       (answer) => enter({ value: answer as Value, phase: 'done' }),

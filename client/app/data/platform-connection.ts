@@ -87,10 +87,7 @@ export class PlatformConnection {
 
   open(logins: Logins): void {
     this.logins = logins;
-    logins.onLogin(() => {
-      this.repeatRefusedSubscriptions();
-      this.loadResultLookups();
-    });
+    logins.onLogin(() => this.onLogin());
     logins.onLogout(() => this.resetAfterLogout());
     this.socket.connect();
   }
@@ -101,9 +98,12 @@ export class PlatformConnection {
    * callers may ignore the promise.
    */
   call<N extends MethodName>(name: N, ...args: Parameters<Methods[N]>): Promise<ReturnType<Methods[N]>> {
-    const lookUp = untracked(() => this.resultLookups?.[name]?.(...args));
-    const call = () => this.startCall<ReturnType<Methods[N]>>(name, () => args);
-    return lookUp ? (exactlyOnce(call, lookUp) as ReturnType<typeof call>) : call();
+    // `untracked`, because effects call methods too.
+    return untracked(() => {
+      const lookUp = this.resultLookups?.[name]?.(...args);
+      const call = () => this.startCall<ReturnType<Methods[N]>>(name, () => args);
+      return lookUp ? (exactlyOnce(call, lookUp) as ReturnType<typeof call>) : call();
+    });
   }
 
   /**
@@ -114,12 +114,11 @@ export class PlatformConnection {
     name: N,
     args: (withEdits: boolean) => Parameters<Methods[N]>,
   ): Promise<ReturnType<Methods[N]>> {
-    const read = (withEdits: boolean) => untracked(() => args(withEdits));
-    const before = read(false);
+    const before = args(false);
     return exactlyOnce<unknown, unknown>(
-      () => this.startCall(name, () => read(true), true),
+      () => this.startCall(name, () => args(true), true),
       () =>
-        isPartOf(read(true), read(false), before) ||
+        isPartOf(args(true), args(false), before) ||
         Promise.reject(new Error('Not stored, or changed since')),
     ) as Promise<ReturnType<Methods[N]>>;
   }
@@ -159,10 +158,11 @@ export class PlatformConnection {
     };
   }
 
-  /** Loads `resultLookups` after a login instead of at the start, so that the client starts faster. */
-  private loadResultLookups(): void {
+  private onLogin(): void {
+    this.repeatRefusedSubscriptions();
+    // Loaded after a login instead of at the start, so that the client starts faster.
     import('./result-lookups').then(({ resultLookups }) => {
-      this.resultLookups ??= resultLookups(() => untracked(this.logins!.userId), {
+      this.resultLookups ??= resultLookups(this.logins!.userId, {
         call: (name, ...args) => this.startCall(name, () => args),
       });
     }, console.warn);
@@ -170,24 +170,15 @@ export class PlatformConnection {
 
   private startCall<T>(method: string, args: Call['args'], isSave = false): Promise<T> {
     const id = this.idFor(method, args());
-    const result = new Promise<T>((resolve, reject) => {
-      const call: Call = {
-        id,
-        method,
-        args,
-        isSave,
-        clickedAt: Date.now(),
-        isSent: false,
-        resolve: resolve as Call['resolve'],
-        reject,
-      };
+    const result = new Promise<unknown>((resolve, reject) => {
+      const call: Call = { id, method, args, isSave, clickedAt: Date.now(), isSent: false, resolve, reject };
       this.calls.set(id, call);
       setTimeout(() => call.isSent || this.fail(call, NOT_SENT), UNSENT_CALL_TIMEOUT_MS);
       this.sendCall(call);
       this.socket.hurry();
     });
     result.catch((error: unknown) => console.warn(`${method} failed`, error));
-    return result;
+    return result as Promise<T>;
   }
 
   private resetAfterLogout(): void {
@@ -203,7 +194,7 @@ export class PlatformConnection {
 
   private repeatRefusedSubscriptions(): void {
     for (const { message, state } of this.subscriptions.values()) {
-      if (untracked(state) !== 'refused') continue;
+      if (state() !== 'refused') continue;
       state.set('pending');
       if (this.unrestored.size) this.unrestored.add(message.id);
       if (this.isConnected()) this.socket.send(message);
@@ -234,7 +225,7 @@ export class PlatformConnection {
   }
 
   private isConnected(): boolean {
-    return untracked(this.status) === 'connected';
+    return this.status() === 'connected';
   }
 
   private sendCalls(): void {
@@ -310,7 +301,7 @@ export class PlatformConnection {
     this.complete.clear();
     if (this.wasConnected) this.store.startGathering();
     for (const { message, state } of this.subscriptions.values()) {
-      if (untracked(state) === 'ready') this.unrestored.add(message.id);
+      if (state() === 'ready') this.unrestored.add(message.id);
       else state.set('pending');
     }
     clearTimeout(this.restoreTimer);
@@ -320,12 +311,10 @@ export class PlatformConnection {
     }, RESTORE_TIMEOUT_MS);
     const resumed = this.logins?.resume();
     if (resumed && this.wasConnected) {
-      const login = `login ${untracked(this.session)}`;
+      const login = `login ${this.session()}`;
       this.unrestored.add(login);
       void resumed.finally(() => {
-        // Before the login, the server may have refused subscriptions.
-        this.repeatRefusedSubscriptions();
-        this.loadResultLookups();
+        this.onLogin();
         this.markRestored(login);
       });
     }

@@ -1,4 +1,4 @@
-import { signal, untracked } from '@angular/core';
+import { signal } from '@angular/core';
 import { parse, stringify } from '@model/ddp/ejson';
 import type { ClientMessage, ServerMessage } from '@model/ddp/messages';
 import { runtimeConfiguration } from '@model/deployment';
@@ -57,7 +57,7 @@ export class ReconnectingSocket {
   }
 
   private get status(): ConnectionStatus {
-    return untracked(this.state).status;
+    return this.state().status;
   }
 
   /** Returns false while disconnected, and while the connection may be dead. */

@@ -44,7 +44,7 @@ export function subscribeTo<N extends PublicationName>(
     });
   });
   effect(() => {
-    if (current()?.ready() || current()?.isRefused()) stopAllBut(1);
+    if (current()?.ready() || current()?.isRefused()) untracked(() => stopAllBut(1));
   });
   inject(DestroyRef).onDestroy(leave);
 

@@ -128,9 +128,7 @@ export class WeeklySchedule {
     this.toasts.success(
       'Programul dumneavoastră a fost salvat cu succes automat.',
       'Programul a fost salvat.',
-      {
-        timeOut: 3000,
-      },
+      { timeOut: 3000 },
     );
   }
 

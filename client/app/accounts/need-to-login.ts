@@ -11,6 +11,7 @@ import {
 } from '@angular/core';
 import { ActivatedRoute, PRIMARY_OUTLET } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { Loader } from '@app/kit/loader';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { Accounts } from '@app/data/accounts';
 import { onFirstValue } from '@app/data/on-first-value';
@@ -41,7 +42,9 @@ const entryStates = ['open-needToLogin-modal', FROM_MAIN_MENU];
             (showRecoverPasswordModalEvent)="showRecoverPasswordModal()"
           />
         } @placeholder {
-          <div class="panel-placeholder" [class.from-menu]="isFromMainMenu"></div>
+          <div class="panel-placeholder" [class.from-menu]="isFromMainMenu">
+            <div class="ui active centered inline loader"></div>
+          </div>
         }
       </modal-content>
     </kv-modal>
@@ -58,7 +61,7 @@ const entryStates = ['open-needToLogin-modal', FROM_MAIN_MENU];
       min-height: 29.5rem;
     }
   `,
-  imports: [TranslatePipe, LoginPanelComponent, PasswordRecoveryComponent, ...KV_MODAL],
+  imports: [TranslatePipe, Loader, LoginPanelComponent, PasswordRecoveryComponent, ...KV_MODAL],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class NeedToLoginComponent {

@@ -48,11 +48,11 @@ import { PatientPreview } from './patient-preview';
     :host {
       position: sticky;
       top: var(--menu-height);
-      z-index: 2;
+      z-index: 3;
       display: block;
       margin-top: -1rem;
       border-bottom: 1px solid var(--line);
-      background: color-mix(in srgb, var(--surface) 94%, transparent);
+      background: color-mix(in srgb, var(--surface) 98%, transparent);
       backdrop-filter: blur(8px);
     }
     /* With very large text, a sticky header would cover too much of the conversation. */

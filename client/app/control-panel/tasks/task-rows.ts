@@ -67,7 +67,7 @@ const doctorTask = ({ _id, doctorProfile }: User, labels: RowLabel<never>[]): Ta
 
 const missingDocument = { icon: 'red exclamation triangle', text: 'documentul nu a fost urcat' };
 
-const yesOrNo = (isSo: unknown): string => (isSo ? 'green check' : 'red close');
+const yesOrNo = (isSo: unknown): string => (isSo ? 'green check' : 'red x');
 
 export const documentsTask = (doctor: User, now: Date): TaskRow => {
   const { documents, onboarding, forceShowContract } = doctor.doctorProfile ?? {};

@@ -43,11 +43,15 @@ import { StoredSwitch } from '../stored-switch';
   `,
   styles: `
     tbody tr {
-      --row-height: 8.45rem;
+      --row-height: 7.25rem;
     }
     @media (min-width: 768px) {
       tbody tr {
-        height: 5.5rem;
+        height: 4.4rem;
+      }
+      /* Puts the specialty where it stays when the rest of the row is drawn. */
+      .panel.table th[scope='row'] {
+        padding-top: calc(0.78571429em + 0.7rem);
       }
     }
   `,

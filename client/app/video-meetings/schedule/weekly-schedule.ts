@@ -1,4 +1,4 @@
-import { computed, DestroyRef, inject, Injectable, linkedSignal, untracked } from '@angular/core';
+import { computed, DestroyRef, inject, Injectable, linkedSignal } from '@angular/core';
 import { methodResource } from '@app/data/method-resource';
 import { currentTime } from '@app/data/clock';
 import { PlatformConnection } from '@app/data/platform-connection';
@@ -53,7 +53,7 @@ export class WeeklySchedule {
     const sendAtOnce = () => void this.send().catch(console.warn);
     addEventListener('pagehide', sendAtOnce);
     const askFirst = (event: Event) => {
-      const canBeSent = untracked(this.connection.status) === 'connected' && !untracked(this.wrongWeeks).size;
+      const canBeSent = this.connection.status() === 'connected' && !this.wrongWeeks().size;
       if (this.unsavedDays.size && !canBeSent) event.preventDefault();
     };
     addEventListener('beforeunload', askFirst);
@@ -112,8 +112,8 @@ export class WeeklySchedule {
   }
 
   private async send(): Promise<void> {
-    const days = untracked(this.days);
-    if (!this.unsavedDays.size || !days || untracked(this.wrongWeeks).size) return;
+    const days = this.days();
+    if (!this.unsavedDays.size || !days || this.wrongWeeks().size) return;
     const saved = [...this.unsavedDays];
     this.unsavedDays.clear();
     this.saves++;

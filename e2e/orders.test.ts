@@ -1,8 +1,9 @@
 import type { BrowserContext, Locator, Page } from '@playwright/test';
+import type { VirtualPracticeDiscountCode } from '../model/records/doctor-profile';
 import type { Question } from '../model/records/question';
 import { newId } from '../model/rules/new-id';
 import { DiscountType, ValueType } from '../model/tables/codes';
-import { HOUR } from '../model/tables/durations';
+import { DAY, HOUR } from '../model/tables/durations';
 import { FlagTypes } from '../model/tables/feature-flags';
 import { settings } from '../model/tables/limits';
 import { MobilpayErrorCode } from '../model/tables/payment-results';
@@ -136,6 +137,14 @@ test.describe('Asking twice', () => {
     expect(agesAsked(platform)).toEqual([3, 9]);
   });
 
+  test('a follow-up question contains the patient’s current age', async ({ page, platform }) => {
+    await kinds['follow-up'](page, platform);
+    const { _id } = platform.data.questions.findOne(({ title }) => title === TITLE)!;
+    platform.data.questions.update(_id, { createdAt: new Date(Date.now() - 400 * DAY) });
+    await clickInDialog(page, 'Plătește');
+    await expect.poll(() => agesAsked(platform)).toEqual([4]);
+  });
+
   async function attachPicture(page: Page): Promise<void> {
     await page.locator('image-extra input[type=file]').setInputFiles('platform/demo/files/eczema.png');
     await expect(page.locator('image-extra').getByRole('img')).toBeVisible();
@@ -169,6 +178,27 @@ test.describe('Asking twice', () => {
     expect(asked(platform)).toHaveLength(1);
   });
 
+  const pay = async (tab: Page) => {
+    await clickInDialog(tab, 'Continuă');
+    await clickInDialog(tab, 'Plătește');
+  };
+
+  test('a draft sent from two tabs creates two questions if each tab attaches a different picture', async ({
+    context,
+    page,
+    platform,
+    signIn,
+  }) => {
+    const second = await twoTabs(context, page, (tab) => signIn('patient', tab));
+    await second.locator('image-extra').getByRole('button', { name: 'Șterge Fișier 1' }).click();
+    await attachPicture(second);
+    for (const tab of [second, page]) {
+      await pay(tab);
+      await expect(button(tab, 'Aprobă plata')).toBeVisible();
+    }
+    expect(asked(platform)).toHaveLength(2);
+  });
+
   test('a draft sent from two tabs creates two questions if each tab describes a different child', async ({
     context,
     page,
@@ -177,10 +207,6 @@ test.describe('Asking twice', () => {
   }) => {
     const second = await twoTabs(context, page, (tab) => signIn('patient', tab));
     await openDialog(second).getByLabel('Vârstă').fill('9');
-    const pay = async (tab: Page) => {
-      await clickInDialog(tab, 'Continuă');
-      await clickInDialog(tab, 'Plătește');
-    };
     await pay(second);
     await expect(button(second, 'Aprobă plata')).toBeVisible();
     await pay(page);
@@ -257,6 +283,10 @@ test.describe('The summary of an order', () => {
     const { label } = FlagTypes.SCHEDULED_EVENTS;
     data.flags.update(data.flags.findOne((flag) => flag.label === label)!._id, { active });
   };
+  const changePracticeCodes = (platform: LocalPlatform, discountCodes: VirtualPracticeDiscountCode[]) => {
+    const { virtualPractice } = userOf(platform, 'doctor').doctorProfile!;
+    changeDoctor(platform, { virtualPractice: { ...virtualPractice, discountCodes } });
+  };
   const cases: Record<string, Case> = {
     'an administrator deactivates the discount code': {
       kind: 'question',
@@ -319,11 +349,16 @@ test.describe('The summary of an order', () => {
       kind: 'consultation request',
       reduce: (page) => applyCode(page, 'inima20'),
       from: 96,
-      change(platform) {
-        const { _id, doctorProfile } = userOf(platform, 'doctor');
-        const virtualPractice = { ...doctorProfile!.virtualPractice, discountCodes: [] };
-        changeDoctor(platform, { virtualPractice }, _id);
-      },
+      change: (platform) => changePracticeCodes(platform, []),
+      reason: 'Codul de discount nu mai este valabil.',
+      to: 120,
+    },
+    'the practice deactivates its discount code': {
+      kind: 'consultation request',
+      reduce: (page) => applyCode(page, 'inima20'),
+      from: 96,
+      change: (platform) =>
+        changePracticeCodes(platform, [{ code: 'INIMA20', discount: 0.2, active: false }]),
       reason: 'Codul de discount nu mai este valabil.',
       to: 120,
     },

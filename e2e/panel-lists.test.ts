@@ -39,6 +39,10 @@ test('the URL stores the page, search and filter of the user list', async ({ pag
   await expect(rows).toHaveCount(10);
   await page.goForward();
   await expect(search).toHaveValue('pacient+9999@');
+  await page.goBack();
+  await expect(page).toHaveURL(/page=2$/);
+  await page.getByRole('button', { name: 'Doctori', exact: true }).click();
+  await expect(page).toHaveURL(/role=doctor.*page=1$/);
 });
 
 test('going back to the list of questions restores its scroll position', async ({ page, signIn }) => {

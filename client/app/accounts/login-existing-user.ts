@@ -10,7 +10,6 @@ import {
   linkedSignal,
   output,
   signal,
-  untracked,
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
@@ -152,7 +151,7 @@ export class LoginExistingUserComponent {
   }
 
   private followUrlParameters(): void {
-    const query = untracked(this.query);
+    const query = this.query();
     const oauth = query.get('oauth');
     if (!oauth && !query.get('redirect')) return;
     if (oauth) this.analytics.segmentTrack('Login', { type: oauth });

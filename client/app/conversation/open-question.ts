@@ -88,7 +88,7 @@ export class OpenQuestion {
   private readonly appReview = viewChild(DoctorAppReviewComponent);
 
   private readonly translate = inject(TranslateService);
-  private readonly answersAtFirst = untracked(() => this.store.question().answers?.length ?? 0);
+  private readonly answersAtFirst = this.store.question().answers?.length ?? 0;
   /** A text that screen readers announce when a new answer arrives. */
   protected readonly announcement = computed(() => {
     const { answers = [] } = this.store.question();

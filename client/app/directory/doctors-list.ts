@@ -117,7 +117,7 @@ export class DoctorsListComponent {
 
   constructor() {
     // Forget the scroll positions, unless the user has returned with the browser's "back" or "forward".
-    if (untracked(this.router.currentNavigation)?.trigger !== 'popstate') this.places.clear();
+    if (this.router.currentNavigation()?.trigger !== 'popstate') this.places.clear();
     this.report();
     let isNew = true;
     effect(() => {

@@ -145,7 +145,7 @@ export class SearchRecommendationsComponent {
 
   constructor() {
     // Reload the cached doctors when the search opens.
-    if (!untracked(this.doctors.isLoading)) void this.doctors.reload();
+    if (!this.doctors.isLoading()) void this.doctors.reload();
     effect((onCleanup) => {
       const term = this.searchTerm();
       const timer = setTimeout(() => this.settledTerm.set(term), TYPING_PAUSE_MS);

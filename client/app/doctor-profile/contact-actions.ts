@@ -8,6 +8,7 @@ import {
   input,
   linkedSignal,
   output,
+  untracked,
   viewChild,
 } from '@angular/core';
 import { NeedToLoginComponent } from '@app/accounts/need-to-login';
@@ -100,8 +101,9 @@ export class ContactActions {
   constructor() {
     // If the doctor is unavailable, save the draft for use with another doctor.
     effect(() => {
+      const doctor = this.doctor();
       if (this.isUnavailable() && this.accounts.user()?.patientProfile)
-        moveToNextDoctor(this.drafts, this.doctor());
+        untracked(() => moveToNextDoctor(this.drafts, doctor));
     });
   }
 

@@ -56,7 +56,7 @@ export class DoctorActivity {
 
   constructor() {
     const { lastSuccessfulNavigation: latest } = inject(Router);
-    const opening = untracked(latest);
+    const opening = latest();
     afterRenderEffect(() => {
       const navigation = latest();
       const isBack = navigation !== opening && navigation?.trigger === 'popstate';

@@ -151,7 +151,10 @@ export class AppComponent {
       this.useLanguage();
       this.hasLoggedOut = true;
     });
-    effect(() => this.followUser());
+    effect(() => {
+      const user = this.accounts.user();
+      if (user) untracked(() => this.followUser(user));
+    });
     navigateWhen(
       // Wait until the current page is open, so that the login can return to this page.
       () => this.isMobile() && !!this.router.lastSuccessfulNavigation() && this.accounts.pageLoadLoginError(),
@@ -209,7 +212,7 @@ export class AppComponent {
 
   /** Focuses the heading after a login in a dialog, because the clicked button may have disappeared. */
   private focusHeadingAfterLogin(): void {
-    if (!untracked(this.topmostDialog)) return;
+    if (!this.topmostDialog()) return;
     onFirstValue(
       () => !this.topmostDialog() && !this.router.currentNavigation(),
       () => focusScreenHeading(this.injector, null, { preventScroll: true }),
@@ -223,20 +226,16 @@ export class AppComponent {
     this.helpers.saveSearchHistory();
     setTimeout(async () => {
       const env = await this.helpers.getUserEnv();
-      this.connection.callUnlessImpersonating('isUserAuthenticated', untracked(this.accounts.userId), env);
+      this.connection.callUnlessImpersonating('isUserAuthenticated', this.accounts.userId(), env);
     }, 5000);
   }
 
-  private followUser(): void {
-    const user = this.accounts.user();
-    if (!user) return;
-    untracked(() => {
-      this.watchesMaintenance.set(true);
-      this.useLanguage();
-      this.existingUser.setUser(user);
-      this.helpers.saveUserLoginDetails(user);
-      this.featureFlagClient.setAttributes(user._id);
-    });
+  private followUser(user: User): void {
+    this.watchesMaintenance.set(true);
+    this.useLanguage();
+    this.existingUser.setUser(user);
+    this.helpers.saveUserLoginDetails(user);
+    this.featureFlagClient.setAttributes(user._id);
   }
 
   private explainFailedLogin(error: PlatformError): void {
@@ -270,7 +269,7 @@ export class AppComponent {
 
   /** Doctors and administrators work in Romanian. */
   private useLanguage(): void {
-    const user = untracked(this.accounts.user);
+    const user = this.accounts.user();
     void this.translate.use(user && !user.patientProfile ? RO : storedLanguage());
   }
 

@@ -1,4 +1,4 @@
-import { afterEveryRender, DestroyRef, inject, untracked } from '@angular/core';
+import { afterEveryRender, DestroyRef, inject } from '@angular/core';
 import { OpenDialogs } from '@app/kit/modal/open-dialogs';
 
 const FOCUSABLE =
@@ -62,7 +62,7 @@ export function recoverLostFocus(): void {
   const places = new Map<Element, { element: HTMLElement; trail: Spot[]; path: string }>();
   /** A toast's button that was focused by keyboard. The browser doesn't restore the focus when a toast closes. */
   let toastButton: Element | undefined;
-  const topLayer = () => untracked(topmost)?.modal ?? document.querySelector('main')!;
+  const topLayer = () => topmost()?.modal ?? document.querySelector('main')!;
 
   const remember = ({ target }: Event) => {
     const element = target as HTMLElement;

@@ -63,7 +63,7 @@ export class ChatPanel {
 
   constructor() {
     const chatId = computed(() => this.chat()._id);
-    const leave = () => this.connection.callUnlessImpersonating('userIsOnline', untracked(chatId), false);
+    const leave = () => this.connection.callUnlessImpersonating('userIsOnline', chatId(), false);
     // Report the user's presence after each reconnect, because the server forgets it on disconnect.
     effect(() => {
       const id = chatId();

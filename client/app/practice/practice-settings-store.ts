@@ -1,4 +1,4 @@
-import { computed, inject, Injectable, untracked } from '@angular/core';
+import { computed, inject, Injectable } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { AsyncValidatorFn, FormControl } from '@angular/forms';
 import { Router } from '@angular/router';
@@ -32,10 +32,10 @@ export class PracticeSettingsStore {
   readonly practice = computed(() => this.profile()?.virtualPractice);
   readonly hasRemoteConsultation = computed(() => !!this.practice()?.remoteConsultation);
 
-  private readonly filled = untracked(this.practice);
+  private readonly filled = this.practice();
   readonly form = practiceForm(this.filled);
   readonly value = formValue(this.form);
-  private readonly before = untracked(this.value);
+  private readonly before = this.value();
   private readonly event = toSignal(this.form.events);
   private isEnded = false;
   /** Also false while the server checks the username. */

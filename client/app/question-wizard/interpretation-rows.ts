@@ -6,7 +6,6 @@ import {
   inject,
   runInInjectionContext,
   signal,
-  untracked,
 } from '@angular/core';
 import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { textControl } from '@app/kit/form/form-rules';
@@ -175,6 +174,6 @@ export class Rows<Row extends MedicalTestRow | MedicalImagisticRow> {
   }
 
   clear(): void {
-    untracked(this.rows).forEach((row) => this.remove(row));
+    this.rows().forEach((row) => this.remove(row));
   }
 }

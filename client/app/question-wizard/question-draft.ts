@@ -1,4 +1,3 @@
-import { untracked } from '@angular/core';
 import { safeSessionStorage } from '@app/data/browser-storage';
 import type { Drafts } from '@app/services/drafts';
 import type { QuestionForm } from '@model/records/question-form';
@@ -23,7 +22,7 @@ const unaskedKey = (isVeterinary: boolean) => (isVeterinary ? 'unasked-animal-q'
 
 /** The session storage key of login instructions for medical images. The instructions may contain passwords. */
 export const linkInfoKey = (drafts: Drafts, draftKey: string): string =>
-  `${untracked(drafts.userId)}-${draftKey}-link-info`;
+  `${drafts.userId()}-${draftKey}-link-info`;
 
 function move(drafts: Drafts, from: string, to: string, draft = drafts.read<QuestionDraft>(from)!): void {
   drafts.write(to, draft);

@@ -1,4 +1,4 @@
-import { inject, Injectable, untracked } from '@angular/core';
+import { inject, Injectable } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
 import { currentTime } from '@app/data/clock';
 import { AnalyticsService } from '@app/services/analytics.service';
@@ -18,7 +18,7 @@ export function reportOpening(
   userId: string,
   freeQuestion = false,
 ): void {
-  const doctorId = untracked(context.doctorId);
+  const doctorId = context.doctorId();
   const { isFollowUp, isVideoMeeting } = context.entry!;
   const freeAnswer = freeQuestion || context.freeAnswer;
   analytics.logToGoogleAnalytics('AskQuestionClick', analyticsAction`${{ userId }}`);
@@ -41,7 +41,7 @@ export class WizardEvents {
   private readonly store = inject(WizardStore);
 
   opened(): void {
-    const isFree = this.context.isPractice && !untracked(this.store.order.bill).total;
+    const isFree = this.context.isPractice && !this.store.order.bill().total;
     reportOpening(this.analytics, this.context, this.userId, isFree);
   }
 
@@ -80,6 +80,6 @@ export class WizardEvents {
   }
 
   private get userId(): string {
-    return untracked(this.accounts.userId) ?? NOT_SIGNED_IN;
+    return this.accounts.userId() ?? NOT_SIGNED_IN;
   }
 }

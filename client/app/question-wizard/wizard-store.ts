@@ -1,4 +1,4 @@
-import { computed, inject, Injectable, linkedSignal, signal, untracked } from '@angular/core';
+import { computed, inject, Injectable, linkedSignal, signal } from '@angular/core';
 import { followRecord, formValue } from '@app/kit/form/form-value';
 import { OpenOrder } from '@app/payment/open-order';
 import { Drafts } from '@app/services/drafts';
@@ -112,7 +112,7 @@ export class WizardStore {
   }
 
   deselectEmptyOptions(options: readonly (typeof contentOptions)[number][] = contentOptions): void {
-    const question = untracked(this.question);
+    const question = this.question();
     options.filter((name) => !question[name]).forEach((name) => this.form.controls[name].setValue(false));
   }
 

@@ -16,7 +16,7 @@ export class DataService {
   /** Reset when the user changes, so that nobody sees the former user's search. */
   private readonly listState = linkedSignal<string | null, Omit<ConversationsListState, 'prevLimit'>>({
     source: this.accounts.userId,
-    computation: () => this.initialState(),
+    computation: () => untracked(() => this.initialState()),
   });
   readonly limit = signal(DEFAULT_PAGE_SIZE);
   readonly currentDataSource = computed(() => ({ ...this.listState(), prevLimit: this.limit() }));
@@ -43,7 +43,7 @@ export class DataService {
   }
 
   getDefaultFilter(): ConversationsListState['prevFilter'] {
-    const role = untracked(this.accounts.role);
+    const role = this.accounts.role();
     if (role === 'patient') return questionFilters.PATIENT;
     return role === 'doctor' ? questionFilters.DOCTOR_ASSIGNED : '';
   }

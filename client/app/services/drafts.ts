@@ -29,18 +29,21 @@ export class Drafts {
 
   /** An administrator who impersonates a user gets separate drafts, which are deleted when the tab closes. */
   private get storage(): typeof safeLocalStorage {
-    return untracked(this.accounts.isImpersonating) ? safeSessionStorage : safeLocalStorage;
+    return this.accounts.isImpersonating() ? safeSessionStorage : safeLocalStorage;
   }
 
   /** Returns undefined if there is no readable draft. Callers must check the fields of the draft. */
   read<T>(key: string): Partial<T> | undefined {
-    const isOwn = untracked(this.userId) && this.register().keys.includes(key);
-    this.seen.set(key, this.storage.get(key));
-    return isOwn ? this.stored<T>(key) : undefined;
+    // `untracked`, because the caller may be a computed signal.
+    return untracked(() => {
+      const isOwn = this.userId() && this.register().keys.includes(key);
+      this.seen.set(key, this.storage.get(key));
+      return isOwn ? this.stored<T>(key) : undefined;
+    });
   }
 
   /** Saves the draft for its writer, who may already have signed out. */
-  write(key: string, draft: object, writer = untracked(this.userId)): void {
+  write(key: string, draft: object, writer = this.userId()): void {
     if (!writer) return;
     const { owner, keys } = this.register();
     if (writer !== owner)
@@ -51,7 +54,7 @@ export class Drafts {
 
   /** Removes drafts, except those that another tab has changed since this tab read or saved them. */
   remove(...drafts: string[]): void {
-    if (!untracked(this.userId)) return;
+    if (!this.userId()) return;
     const isAnothers = (key: string) => this.seen.has(key) && this.seen.get(key) !== this.storage.get(key);
     const removed = drafts.filter((key) => !isAnothers(key));
     removed.forEach((key) => this.storage.remove(key));
@@ -76,7 +79,7 @@ export class Drafts {
   }
 
   private register(): Register {
-    const userId = untracked(this.userId);
+    const userId = this.userId();
     const { owner, keys = [] } = this.stored<Register>(REGISTER) ?? {};
     const known = [...new Set([...keys, ...this.storage.keys().filter(mayBeUnregistered)])];
     if (!userId || userId === owner) return { owner, keys: known };
@@ -85,7 +88,7 @@ export class Drafts {
       this.save(otherUserKey(owner), Object.fromEntries(known.map((key) => [key, this.stored(key)])));
       known.splice(0).forEach((key) => this.storage.remove(key));
     }
-    const names = [untracked(this.accounts.user)?.emails?.[0]?.address, userId];
+    const names = [this.accounts.user()?.emails?.[0]?.address, userId];
     const asides = names.flatMap((name) => (name ? otherUserKey(name) : []));
     const own = asides.flatMap((key) => Object.entries(this.stored<Record<string, object>>(key) ?? {}));
     own.forEach(([key, draft]) => this.save(key, draft!));
@@ -119,22 +122,22 @@ export function keepDraft(
     }
     unsaved = undefined;
   };
-  const follow = () => {
-    const [at, record] = [key(), draft()];
+  const follow = (at: string, record: object | undefined) => {
     if (!record || unsaved?.key !== at) save();
     if (!record) return;
     const text = JSON.stringify(record);
     if (!known.has(at)) known.set(at, text);
     unsaved = text === known.get(at) ? undefined : { key: at, record };
-    writer = untracked(userId) ?? writer;
+    writer = userId() ?? writer;
   };
   effect((onCleanup) => {
-    follow();
+    const [at, record] = [key(), draft()];
+    untracked(() => follow(at, record));
     const timer = setTimeout(save, pause);
     onCleanup(() => clearTimeout(timer));
   });
   // Also read the text at each input event, because the screen may close before the effect runs.
-  const type = () => untracked(follow);
+  const type = () => follow(key(), draft());
   const leave = () => {
     type();
     save();
@@ -149,7 +152,7 @@ export function keepDraft(
   return {
     discard: () => {
       isDiscarded = true;
-      drafts.remove(untracked(key));
+      drafts.remove(key());
     },
   };
 }

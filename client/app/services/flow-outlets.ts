@@ -1,4 +1,4 @@
-import { inject, Injectable, Injector, untracked } from '@angular/core';
+import { inject, Injectable, Injector } from '@angular/core';
 import { Params, Router } from '@angular/router';
 import { onFirstValue } from '@app/data/on-first-value';
 
@@ -16,7 +16,7 @@ export class FlowOutlets {
    */
   async open(outlet: FlowOutlet, state: string, queryParams: Params | null = {}): Promise<boolean> {
     // Wait, because opening the flow would cancel the current navigation.
-    while (this.isNavigating()) await this.navigationEnd();
+    while (this.router.currentNavigation()) await this.navigationEnd();
     const queryParamsHandling = queryParams ? 'merge' : 'replace';
     const extras = { queryParams, queryParamsHandling, replaceUrl: true } as const;
     return this.router.navigate([{ outlets: { [outlet]: [state] } }], extras);
@@ -24,17 +24,13 @@ export class FlowOutlets {
 
   async close(outlet: FlowOutlet, isOpenAgain = () => false): Promise<void> {
     do {
-      while (this.isNavigating()) await this.navigationEnd();
+      while (this.router.currentNavigation()) await this.navigationEnd();
       if (isOpenAgain() || !(outlet in this.router.parseUrl(this.router.url).root.children)) return;
       await this.router.navigate([{ outlets: { [outlet]: null } }], {
         queryParamsHandling: 'preserve',
         replaceUrl: true,
       });
-    } while (this.isNavigating());
-  }
-
-  private isNavigating(): boolean {
-    return !!untracked(this.router.currentNavigation);
+    } while (this.router.currentNavigation());
   }
 
   private navigationEnd(): Promise<void> {

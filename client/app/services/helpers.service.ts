@@ -1,4 +1,4 @@
-import { effect, inject, Injectable, signal, untracked } from '@angular/core';
+import { effect, inject, Injectable, signal } from '@angular/core';
 import { AbstractControl, ValidationErrors } from '@angular/forms';
 import { Meta, Title } from '@angular/platform-browser';
 import { TranslateService } from '@app/i18n/translate.service';
@@ -99,14 +99,14 @@ export class HelpersService {
   }
 
   registerOneSignalTags(): void {
-    if (!isPushConfigured() || untracked(this.accounts.isImpersonating)) return;
+    if (!isPushConfigured() || this.accounts.isImpersonating()) return;
     if (!window.cordova && location.hostname.includes('localhost')) {
       console.info('Web push notifications are not active on localhost!');
       return;
     }
     setTimeout(async () => {
-      const userId = untracked(this.accounts.userId);
-      const role = untracked(this.accounts.role);
+      const userId = this.accounts.userId();
+      const role = this.accounts.role();
       const isSent = userId && role && (await runPushCommand((push) => push.sendTags({ userId, role })));
       if (!isSent) console.info('Could not send OneSignal Tags for user', userId, role);
     }, PUSH_TAGS_DELAY_MS);
@@ -124,7 +124,7 @@ export class HelpersService {
   }
 
   async getUserEnv(): Promise<UserEnv> {
-    const userId = untracked(this.accounts.userId);
+    const userId = this.accounts.userId();
     const { userAgent } = navigator;
     const { browser, platform, engine, os } = await parseUserAgent(userAgent);
     const join = (...texts: (string | undefined)[]) => texts.filter(Boolean).join(' ') || null;
@@ -149,11 +149,11 @@ export class HelpersService {
   }
 
   async saveUserEnv(): Promise<void> {
-    if (untracked(this.accounts.isImpersonating)) return;
-    const userId = untracked(this.accounts.userId);
+    if (this.accounts.isImpersonating()) return;
+    const userId = this.accounts.userId();
     try {
       const env = await this.getUserEnv();
-      if (untracked(this.accounts.userId) !== userId) return;
+      if (this.accounts.userId() !== userId) return;
       if (!userId) {
         this.reportError(
           `Nu s-a putut salva env deoarece avem null userId: [${userId}] sau env: [${JSON.stringify(env)}]`,
@@ -174,7 +174,7 @@ export class HelpersService {
   saveUserLoginDetails(user: User): void {
     const former = this.getUserLoginDetailsFromCookies()?.emails![0]!.address;
     if (former && former !== user.emails?.[0]?.address) leaveOlderDraftsTo(former);
-    if (user.adminProfile || untracked(this.accounts.isImpersonating)) return;
+    if (user.adminProfile || this.accounts.isImpersonating()) return;
     const details = this.extractWelcomeBackObjectFromUser(user);
     if (!details?.emails?.[0]?.address || isEqual(details, decodeRecord(readCookie(WELCOME_BACK)))) return;
     writeCookie(WELCOME_BACK, encodeRecord(details), WELCOME_BACK_SECONDS);

@@ -1,4 +1,4 @@
-import { computed, signal, Signal, untracked } from '@angular/core';
+import { computed, signal, Signal } from '@angular/core';
 import { exactlyOnce } from '@app/data/exactly-once';
 import { isEqual } from '@model/ddp/ejson';
 import { errorToast } from './user-action';
@@ -14,7 +14,7 @@ interface OptimisticValue<T> {
 export function optimisticValue<T>(stored: () => T, notDone: string | (() => string)): OptimisticValue<T> {
   const showError = errorToast(notDone);
   const unsaved = signal<{ choice: T } | undefined>(undefined);
-  const isLatest = (choice: object) => untracked(unsaved) === choice;
+  const isLatest = (choice: object) => unsaved() === choice;
   return {
     value: computed(() => {
       const latest = unsaved();

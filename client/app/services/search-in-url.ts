@@ -1,4 +1,4 @@
-import { computed, effect, inject, linkedSignal, Signal, untracked, WritableSignal } from '@angular/core';
+import { computed, effect, inject, linkedSignal, Signal, WritableSignal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Params, Router } from '@angular/router';
 
@@ -26,16 +26,16 @@ export function searchInUrl({ shortest = 1, typingPause = 400, changes = {} as P
   });
 
   const searchFor = async (wanted: string) => {
-    if (wanted === untracked(term)) return;
+    if (wanted === term()) return;
     written = wanted;
     await router.navigate([], {
       relativeTo: route,
       queryParams: { ...changes, search: wanted || null },
       queryParamsHandling: 'merge',
-      replaceUrl: !!untracked(term),
+      replaceUrl: !!term(),
     });
     // Evaluate `text` before `written` is reset, because its computation uses `written`.
-    untracked(text);
+    text();
     if (written === wanted) written = undefined;
   };
   effect((onCleanup) => {
@@ -43,7 +43,7 @@ export function searchInUrl({ shortest = 1, typingPause = 400, changes = {} as P
     if (typed && typed.length < shortest) return;
     const timer = setTimeout(() => {
       // Don't search for a text that "back" or "forward" has already replaced.
-      if (typed === untracked(text)) void searchFor(typed);
+      if (typed === text()) void searchFor(typed);
     }, typingPause);
     onCleanup(() => clearTimeout(timer));
   });

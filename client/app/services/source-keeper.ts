@@ -1,4 +1,4 @@
-import { inject, untracked } from '@angular/core';
+import { inject } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
 import { safeLocalStorage } from '@app/data/browser-storage';
 import { PlatformConnection } from '@app/data/platform-connection';
@@ -11,6 +11,6 @@ export function sourceKeeper(): (list: string) => void {
   const connection = inject(PlatformConnection);
   return (list) => {
     safeLocalStorage.set(SOURCE, list);
-    if (untracked(userId)) connection.callUnlessImpersonating('saveUserSource', list);
+    if (userId()) connection.callUnlessImpersonating('saveUserSource', list);
   };
 }

@@ -1,13 +1,4 @@
-import {
-  computed,
-  DestroyRef,
-  inject,
-  Injector,
-  runInInjectionContext,
-  signal,
-  Signal,
-  untracked,
-} from '@angular/core';
+import { computed, DestroyRef, inject, Injector, runInInjectionContext, signal, Signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { TranslateService } from '@app/i18n/translate.service';
 import { Toast, ToastOptions, Toasts } from '@app/kit/toast/toasts';
@@ -60,9 +51,10 @@ export function userAction<Args extends unknown[]>(
       if (typeof leave === 'function' && !destroyRef.destroyed && !router.currentNavigation()) await leave();
     } catch (error) {
       console.warn('Not done', error);
-      const others = untracked(toasts.list);
+      const others = toasts.list();
       showError(error as PlatformError, ...args);
-      untracked(toasts.list)
+      toasts
+        .list()
         .filter((toast) => !others.includes(toast))
         .forEach((toast) => shownErrors.add(toast));
     } finally {
@@ -70,7 +62,7 @@ export function userAction<Args extends unknown[]>(
     }
   };
   const action = (...args: Args): Promise<void> => {
-    const isBusy = untracked(clicks).length > 0;
+    const isBusy = clicks().length > 0;
     if (isBusy && isSame(latest!.args, args)) return latest!.end;
     clicks.update((others) => [...others, args]);
     latest = { args, end: isBusy ? latest!.end.then(() => run(args)) : run(args) };

@@ -1,4 +1,4 @@
-import { computed, inject, Injectable, signal, untracked } from '@angular/core';
+import { computed, inject, Injectable, signal } from '@angular/core';
 import { liveQuery } from '@app/data/collection';
 import { MedicalTests, Users } from '@app/data/collections';
 import { PlatformConnection } from '@app/data/platform-connection';
@@ -156,8 +156,8 @@ export class CatalogueStore {
 
   /** Closes the form after saving, unless another form was opened during the server call. */
   private async save(saving: Promise<void>): Promise<void> {
-    const form = untracked(this.openForm);
+    const form = this.openForm();
     await saving;
-    if (untracked(this.openForm) === form) this.openForm.set(undefined);
+    if (this.openForm() === form) this.openForm.set(undefined);
   }
 }

@@ -75,7 +75,7 @@ export function filtersInUrl<F extends Filters>(filters: F, { clearsSearch = fal
     page: computed(() => pageNumber() ?? 1),
     search,
     choose(key, choice) {
-      const next: Partial<Record<string, string | null>> = { ...untracked(values), [key]: choice };
+      const next: Partial<Record<string, string | null>> = { ...values(), [key]: choice };
       for (const [other, { isOffered, fallback }] of Object.entries(filters)) {
         if (isOffered && !filters[key]!.isOffered) next[other] = fallback;
       }

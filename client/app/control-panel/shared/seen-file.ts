@@ -1,4 +1,4 @@
-import { computed, linkedSignal, untracked } from '@angular/core';
+import { computed, linkedSignal } from '@angular/core';
 import { PlatformError } from '@model/ddp/messages';
 
 const REPLACED = 'Fișierul a fost înlocuit între timp. Vezi-l înainte să decizi.';
@@ -14,9 +14,9 @@ export function seenFile(storedFile: () => string | undefined) {
   return {
     /** A message if the file was replaced, otherwise an empty text. */
     news,
-    see: () => seen.set(untracked(stored)),
+    see: () => seen.set(stored()),
     requireSeen(): void {
-      if (untracked(news)) throw new PlatformError(409, REPLACED);
+      if (news()) throw new PlatformError(409, REPLACED);
     },
   };
 }

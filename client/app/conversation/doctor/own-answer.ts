@@ -1,4 +1,4 @@
-import { computed, inject, Injectable, signal, untracked } from '@angular/core';
+import { computed, inject, Injectable, signal } from '@angular/core';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { Drafts } from '@app/services/drafts';
@@ -19,7 +19,7 @@ export class OwnAnswer {
   );
   readonly hasJustAnswered = signal(false);
 
-  readonly questionAtFirst = untracked(this.store.question);
+  readonly questionAtFirst = this.store.question();
   /** True if the answer form should get the focus when it opens. */
   readonly isToAnswer = signal(false);
 

@@ -1,4 +1,4 @@
-import { inject, untracked } from '@angular/core';
+import { inject } from '@angular/core';
 import { CanActivateFn, Router } from '@angular/router';
 import { PlatformConnection } from '@app/data/platform-connection';
 
@@ -13,7 +13,7 @@ export const deactivatedDoctorGuard: CanActivateFn = ({ params }) => {
   inject(PlatformConnection)
     .call('checkIfDoctorIsDeactivated', doctorId)
     .then((isDeactivated) => {
-      const underWay = untracked(router.currentNavigation);
+      const underWay = router.currentNavigation();
       const address = String(underWay?.extractedUrl ?? router.url);
       if (!isDeactivated || !address.startsWith(`/doctors/${doctorId}`)) return;
       void router.navigateByUrl('/not-found', { replaceUrl: !underWay });

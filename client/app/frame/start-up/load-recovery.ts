@@ -77,8 +77,8 @@ export class LoadRecovery {
     const isNotLoaded = NOT_LOADED.test(String(error));
     if (!isNotLoaded && isRefused(error)) return this.injector.get(ErrorHandler).handleError(error);
     console.warn('Not opened', error);
-    const extras = untracked(this.router.currentNavigation)?.extras;
-    const page = { url, extras, path: untracked(this.path), session: untracked(this.connection.session) };
+    const extras = this.router.currentNavigation()?.extras;
+    const page = { url, extras, path: this.path(), session: this.connection.session() };
     this.page.set(page);
     if (isNotLoaded && (await this.pageReloader.reload(url, () => this.isWanted(page)))) return;
     if (!this.isWanted(page)) return;
@@ -96,10 +96,9 @@ export class LoadRecovery {
     const reload = async () => {
       // Don't reload automatically if unsent text would be lost, or a video call would end.
       const isInUse = !!document.querySelector('form.ng-dirty, iframe');
-      if (!isInUse && (await this.pageReloader.reload(undefined, () => !untracked(currentNavigation))))
-        return;
+      if (!isInUse && (await this.pageReloader.reload(undefined, () => !currentNavigation()))) return;
       // Show no message while offline or during a navigation: this function runs again afterwards.
-      if (untracked(currentNavigation) || !(await this.pageReloader.serverResponds())) return;
+      if (currentNavigation() || !(await this.pageReloader.serverResponds())) return;
       const text = 'Kelvora s-a actualizat între timp. Salvează ce ai scris, apoi reîncarcă pagina.';
       this.toasts.warning(this.translate.instant(text));
     };
@@ -113,8 +112,8 @@ export class LoadRecovery {
   }
 
   private isWanted({ path }: MissingPage): boolean {
-    const next = untracked(this.router.currentNavigation)?.extractedUrl;
-    return path === (next ? pathOf(next) : untracked(this.path));
+    const next = this.router.currentNavigation()?.extractedUrl;
+    return path === (next ? pathOf(next) : this.path());
   }
 
   private announcePage(): void {

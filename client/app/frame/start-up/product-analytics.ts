@@ -1,4 +1,4 @@
-import { inject, untracked } from '@angular/core';
+import { inject } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
 import { loadScript } from '@app/services/load-script';
 import type { ProductAnalytics } from '@app/services/page-globals';
@@ -21,6 +21,6 @@ export function loadProductAnalytics(): void {
 }
 
 export function identifyAnalyticsUser(): void {
-  const userId = untracked(inject(Accounts).userId);
+  const userId = inject(Accounts).userId();
   if (userId) window.analytics?.identify(userId, {}, { context: { page: analyticsPage() } });
 }

@@ -91,9 +91,7 @@ export class KvModalComponent implements OnDestroy {
   show({ allowMultiple = false, blurring = false, autofocus = true }: ModalOptions = {}): void {
     if (!allowMultiple) {
       // Don't close a dialog that contains this dialog, because both would disappear.
-      const others = untracked(() => this.openDialogs.all()).filter(
-        ({ modal }) => !modal.contains(this.modal),
-      );
+      const others = this.openDialogs.all().filter(({ modal }) => !modal.contains(this.modal));
       others.forEach((other) => other.hide());
     }
     this.blurring.set(blurring);

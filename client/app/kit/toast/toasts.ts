@@ -1,4 +1,4 @@
-import { Injectable, signal, untracked } from '@angular/core';
+import { Injectable, signal } from '@angular/core';
 import { safeSessionStorage } from '@app/data/browser-storage';
 
 export interface ToastOptions {
@@ -75,7 +75,7 @@ export class Toasts {
   }
 
   clear(): void {
-    untracked(this.shown).forEach((toast) => this.dismiss(toast));
+    this.shown().forEach((toast) => this.dismiss(toast));
   }
 
   private show(
@@ -84,7 +84,7 @@ export class Toasts {
   ): void {
     if (afterReload) return void safeSessionStorage.set(AFTER_RELOAD, JSON.stringify(content));
     const { kind, text, title } = content;
-    const equal = untracked(this.shown).find(
+    const equal = this.shown().find(
       (other) => other.kind === kind && other.text === text && other.title === title,
     );
     if (equal && !equal.isRead) return this.release(equal);

@@ -149,7 +149,7 @@ export function fileUploads(place: UploadPlace): FileUploads {
         files.map(({ uuid, type = '', name = '' }) => ({ uuid, type, name, state: 'stored', progress: 1 })),
       ),
     async removeLost() {
-      const stored = untracked(items).filter(({ state }) => state === 'stored');
+      const stored = items().filter(({ state }) => state === 'stored');
       const checks = stored.map(async ({ uuid }) => {
         const exists = await connection.call('fileExistsBucket', keyOf(uuid)).catch(() => true);
         if (!exists) remove(uuid);

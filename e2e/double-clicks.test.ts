@@ -1,10 +1,19 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import { demoId, doctorId } from '../platform/demo/demo-values';
 import { expect, slowDown, test, userOf } from './fixtures';
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
 
 test('a double click on a button or switch counts as a single click', async ({ page, platform, signIn }) => {
+  // On iPhones, `detail` is 1 for the second click, too.
+  await page.addInitScript(() => {
+    const { get } = Object.getOwnPropertyDescriptor(UIEvent.prototype, 'detail')!;
+    Object.defineProperty(UIEvent.prototype, 'detail', {
+      get(this: UIEvent) {
+        return Math.min(get!.call(this), 1);
+      },
+    });
+  });
   await page.goto('/doctors/overview');
   await button(page, 'Login').dblclick();
   await expect(page.getByRole('dialog')).toBeVisible();
@@ -23,6 +32,10 @@ test('a double click on a button or switch counts as a single click', async ({ p
   const wasOn = await consent.isChecked();
   await consent.dblclick();
   await expect(consent).toBeChecked({ checked: !wasOn });
+
+  // In a text, a double click still selects a word.
+  await page.locator('#all-options').dblclick();
+  expect(await page.evaluate(() => String(getSelection()))).toMatch(/\w/);
 
   await page.goto('/profile/edit-doctor');
   await button(page, 'Editare Profil').click();
@@ -60,22 +73,38 @@ test('a held key clicks a button once, but repeats in text fields', async ({ pag
   expect(platform.data.news.get(news._id)!.isPublic).toBe(!news.isPublic);
 });
 
-test('removing a file by keyboard focuses the next file or the file picker', async ({ page, signIn }) => {
-  await signIn('patient');
+/** Adds files to a patient's question, and returns the buttons that remove them. */
+async function addFiles(page: Page, count: number): Promise<Locator> {
   await page.goto(`/conversations/${demoId('consultație video')}`);
   await button(page, 'Editează').click();
-  const add = page.locator('file-picker input[type=file]');
   const removals = page.locator('file-picker').getByRole('button', { name: /^Șterge/ });
-  for (let files = 1; files <= 3; files++) {
-    await add.setInputFiles('platform/demo/files/ekg.png');
+  for (let files = 1; files <= count; files++) {
+    await page.locator('file-picker input[type=file]').setInputFiles('platform/demo/files/ekg.png');
     await expect(removals).toHaveCount(files);
   }
+  return removals;
+}
+
+test('removing a file by keyboard focuses the next file or the file picker', async ({ page, signIn }) => {
+  await signIn('patient');
+  const removals = await addFiles(page, 3);
   await removals.nth(1).press('Enter');
   await expect(removals).toHaveCount(2);
   await expect(removals.nth(1)).toBeFocused();
   await removals.nth(1).press('Enter');
-  await expect(add).toBeFocused();
+  await expect(page.locator('file-picker input[type=file]')).toBeFocused();
   await expect(page.locator('file-picker label')).toBeInViewport();
+});
+
+test('clicks every half second remove one file each', async ({ page, signIn }) => {
+  await signIn('patient');
+  const removals = await addFiles(page, 4);
+  const { x, y } = (await removals.first().boundingBox())!;
+  for (const left of [3, 2, 1]) {
+    await page.mouse.click(x + 20, y + 10);
+    await page.waitForTimeout(500);
+    expect(await removals.count()).toBe(left);
+  }
 });
 
 test('quick clicks on "Adaugă un interval" add one time interval each', async ({ page, signIn }) => {

@@ -165,13 +165,16 @@ export async function waitUntilLoaded(page: Page): Promise<void> {
 }
 
 let clickAtOnce: Locator['click'] | undefined;
-let lastClick = 0;
+let pause: Promise<void> = Promise.resolve();
 
-/** Waits before a quick second click: the client ignores quick clicks on elements that have just appeared. */
+/** Waits before a quick second click: the client ignores quick clicks on buttons that have just appeared. */
 async function click(this: Locator, options?: Parameters<Locator['click']>[0]): Promise<void> {
-  await wait(Math.max(0, lastClick + 750 - Date.now()));
+  await pause;
   await clickAtOnce!.call(this, options);
-  lastClick = Date.now();
+  // `nextFrame` fails if the click leaves the page.
+  pause = nextFrame(this.page())
+    .catch(() => undefined)
+    .then(() => wait(750));
 }
 
 /** Each test worker starts with a port of its own. */

@@ -3,6 +3,7 @@ import type { Page, WebSocketRoute } from '@playwright/test';
 import type { QuestionForm } from '../model/records/question-form';
 import { DiscountType, ValueType } from '../model/tables/codes';
 import { FlagTypes } from '../model/tables/feature-flags';
+import { HOUR } from '../model/tables/durations';
 import { MobilpayErrorCode } from '../model/tables/payment-results';
 import { doctorId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
@@ -112,21 +113,26 @@ test.describe('On a phone', () => {
     await expect(wizard(page).getByLabel('Explică problema pe scurt')).toHaveValue('');
   });
 
-  test('a double click on "Continuă" doesn’t also click "Plătește"', async ({ page }) => {
+  test('quick clicks on "Continuă" don’t also click "Plătește"', async ({ page }) => {
     await openWizard(page);
     await write(page);
-    // Give all events the same time, so that slow machines detect the double click, too.
-    await page.evaluate(() => Object.defineProperty(Event.prototype, 'timeStamp', { value: 0 }));
     const { x, y } = (await button(wizard(page), 'Continuă').boundingBox())!;
-    await page.mouse.click(x + 20, y + 20);
+    const clickAt = async (time: number) => {
+      // Set the time of the events, so that clicks are quick on slow machines, too.
+      await page.evaluate(
+        (value) => Object.defineProperty(Event.prototype, 'timeStamp', { value, configurable: true }),
+        time,
+      );
+      await page.mouse.click(x + 20, y + 20);
+    };
+    await clickAt(0);
     const pay = button(wizard(page), 'Plătește');
     await pay.evaluate((element) =>
       element.addEventListener('click', () => element.setAttribute('title', 'clicked')),
     );
-    await page.mouse.click(x + 20, y + 20);
+    for (const time of [300, 800, 900]) await clickAt(time);
     await expect(pay).not.toHaveAttribute('title');
-    await wizard(page).getByText('Sumar întrebare').click();
-    await pay.click();
+    await clickAt(HOUR);
     await expect(button(page, 'Aprobă plata')).toBeVisible();
   });
 
@@ -575,8 +581,8 @@ test('an unsent question to a doctor reappears on the doctor’s practice page',
   changePatient(platform, { myDoctors: [] });
   await openWizard(page, userOf(platform, 'doctor')._id);
   await wizard(page).getByLabel('Explică problema în detaliu').fill(TEXT);
-  await wizard(page).getByLabel('Extindere limită caractere').check();
-  await wizard(page).getByLabel('Extindere limită caractere').uncheck();
+  for (let clicks = 0; clicks < 2; clicks++)
+    await wizard(page).getByLabel('Extindere limită caractere').click();
   await page.keyboard.press('Escape');
   await page.goto('/dr/ana.padureanu');
   await button(page, 'Scrie întrebare').click();

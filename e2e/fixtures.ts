@@ -164,17 +164,21 @@ export async function waitUntilLoaded(page: Page): Promise<void> {
   await nextFrame(page);
 }
 
-let clickAtOnce: Locator['click'] | undefined;
-let pause: Promise<void> = Promise.resolve();
+let pause: Promise<void> | undefined;
 
-/** Waits before a quick second click: the client ignores quick clicks on buttons that have just appeared. */
-async function click(this: Locator, options?: Parameters<Locator['click']>[0]): Promise<void> {
-  await pause;
-  await clickAtOnce!.call(this, options);
-  // `nextFrame` fails if the click leaves the page.
-  pause = nextFrame(this.page())
-    .catch(() => undefined)
-    .then(() => wait(750));
+/** Adds a pause between clicks, because the client ignores quick clicks on buttons that have just appeared. */
+function addPauses(locators: Locator): void {
+  for (const action of ['click', 'check', 'uncheck'] as const) {
+    const atOnce = locators[action];
+    locators[action] = async function (this: Locator, options?: object) {
+      await pause;
+      await atOnce.call(this, options);
+      // `nextFrame` fails if the click leaves the page.
+      pause = nextFrame(this.page())
+        .catch(() => undefined)
+        .then(() => wait(750));
+    };
+  }
 }
 
 /** Each test worker starts with a port of its own. */
@@ -209,9 +213,8 @@ export const test = base.extend<Fixtures>({
       await page.locator('#opening').waitFor({ state: 'hidden' });
       return response;
     };
-    const locators: Locator = Object.getPrototypeOf(page.locator('html'));
-    clickAtOnce ??= locators.click;
-    locators.click = click;
+    if (!pause) addPauses(Object.getPrototypeOf(page.locator('html')));
+    pause ??= Promise.resolve();
     await use(page);
     // Close the client before its platform stops: a page that reconnects could disturb the next test.
     if (info.status === info.expectedStatus && !page.isClosed()) await goto('about:blank');

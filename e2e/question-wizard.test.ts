@@ -581,8 +581,8 @@ test('an unsent question to a doctor reappears on the doctor’s practice page',
   changePatient(platform, { myDoctors: [] });
   await openWizard(page, userOf(platform, 'doctor')._id);
   await wizard(page).getByLabel('Explică problema în detaliu').fill(TEXT);
-  for (let clicks = 0; clicks < 2; clicks++)
-    await wizard(page).getByLabel('Extindere limită caractere').click();
+  await wizard(page).getByLabel('Extindere limită caractere').check();
+  await wizard(page).getByLabel('Extindere limită caractere').uncheck();
   await page.keyboard.press('Escape');
   await page.goto('/dr/ana.padureanu');
   await button(page, 'Scrie întrebare').click();

@@ -120,7 +120,7 @@ export class OpenOrder extends PaymentFlow {
     dialog.open(question._id, false);
   }
 
-  showSentToast(): void {
+  private showSentToast(): void {
     this.toasts.success(this.translate.instant('Întrebarea ta a fost deja trimisă.'));
   }
 

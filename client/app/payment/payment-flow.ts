@@ -62,10 +62,12 @@ export class PaymentFlow {
   }
 
   async arePaymentsOn(): Promise<boolean> {
-    const isOn = await this.connection.call('fetchFlagState', FlagTypes.PAYMENT).catch((error) => {
-      if (isRefused(error)) return false;
-      throw asNotSent(error);
-    });
+    const isOn = await this.connection
+      .callWithLatestRecords('fetchFlagState', FlagTypes.PAYMENT)
+      .catch((error) => {
+        if (isRefused(error)) return false;
+        throw asNotSent(error);
+      });
     if (!isOn) this.obstacle.set('closed');
     return isOn;
   }

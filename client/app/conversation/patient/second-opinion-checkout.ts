@@ -122,10 +122,10 @@ export class SecondOpinionCheckout {
   );
   protected readonly send = this.order.sendAction({
     isReady: () => {
-      // The page behind the dialog offers the payment again, and says that the question was sent.
       if (this.isSentMeanwhile()) {
-        this.order.showSentToast();
         this.modal().hide();
+        // Show the page's message that the question was sent.
+        document.querySelector('payment-error [role=alert]')?.scrollIntoView({ block: 'center' });
         return false;
       }
       if (this.duplicateQuestionForm.invalid) showErrors(this.duplicateQuestionForm, this.element);

@@ -20,6 +20,7 @@ import {
   openDialog,
   expect,
   clickInDialog,
+  loseResponse,
   refuseCalls,
   screens,
   test,
@@ -598,6 +599,37 @@ test('a patient who has sent an unpaid question to another doctor reads this bef
   await button(page, 'Aprobă plata').click();
   await expect(page.getByText('Plata efectuată cu succes!')).toBeVisible();
 });
+
+for (const method of ['fetchFlagState', 'restorePayment'])
+  test(`nobody pays again unknowingly if the question is sent to another doctor during ${method}`, async ({
+    page,
+    platform,
+  }) => {
+    const id = answered(platform);
+    const unpaid = platform.data.questions.update(id, {
+      answers: [],
+      transactions: [{ errorCode: MobilpayErrorCode.INSUFFICIENT_FUNDS }],
+    })!;
+    const call = platform.methods[method]!;
+    platform.methods[method] = (...args) => {
+      platform.data.questions.insert({
+        ...unpaid,
+        _id: newId(),
+        type: { ...unpaid.type, duplicateQuestionId: id },
+        transactions: [{ errorCode: MobilpayErrorCode.APPROVED }],
+      });
+      return call(...args);
+    };
+    if (method === 'restorePayment') await loseResponse(page, method);
+    await page.goto(`/conversations/${id}`);
+    const pay = button(page, 'Plătește cu cardul');
+    await pay.click();
+    await expect(
+      page.getByText('Plătește aici numai dacă vrei un răspuns și de la acest doctor.'),
+    ).toBeVisible();
+    await expect(pay).not.toHaveClass(/loading/);
+    expect(asked(platform)).toHaveLength(2);
+  });
 
 test('a patient who bought a second opinion can buy another answer from the original doctor', async ({
   page,

@@ -10,6 +10,7 @@ import { MobilpayErrorCode } from '../model/tables/payment-results';
 import { DefaultPriceSettings } from '../model/tables/prices';
 import { doctorId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
+import { finishCardPayment } from '../platform/http/card-payment';
 import { recordPayment } from '../platform/questions/payment';
 import {
   button,
@@ -19,6 +20,7 @@ import {
   openDialog,
   expect,
   clickInDialog,
+  loseResponse,
   refuseCalls,
   screens,
   test,
@@ -547,7 +549,7 @@ test('a second opinion with a pending payment can’t be ordered again', async (
   expect(asked(platform)).toHaveLength(1);
 });
 
-test('a patient who sends an unpaid question to a different doctor can’t pay for the question twice', async ({
+test('a patient who has sent an unpaid question to another doctor reads this before paying again', async ({
   page,
   platform,
 }) => {
@@ -568,36 +570,66 @@ test('a patient who sends an unpaid question to a different doctor can’t pay f
   await expect(pay).toBeDisabled();
   await askAnother(page);
   await clickInDialog(page, 'Plătește');
+  await expect(page.getByText(`60 lei pentru „${TITLE}”`)).toBeVisible();
+  const order = platform.backend.cardProcessor.order(new URL(page.url()).searchParams.get('data'))!;
   await button(page, 'Lasă plata în așteptare').click();
   await expect(page.getByText('Așteptăm rezultatul plății')).toBeVisible();
 
   const [question, copy] = asked(platform) as [Question, Question];
-  const payAgain = [
-    async () => {
-      await askAnother(page, 'Alunaru');
-      await clickInDialog(page, 'Plătește');
-    },
-    async () => {
-      offerFirstAvailable(true);
-      await pay.click();
-    },
-  ];
-  for (const act of payAgain) {
-    await page.goto(`/conversations/${question._id}`);
-    // Another device doesn't know of the payment.
-    await page.evaluate((key) => localStorage.removeItem(key), `${copy._id}-order`);
-    await act();
-    await expect(page).toHaveURL(`/conversations/${copy._id}`);
-    await expect(page.getByText('Așteptăm rezultatul plății')).toBeVisible();
-  }
-  const transactions = [{ errorCode: MobilpayErrorCode.APPROVED, updatedAt: new Date() }];
-  platform.data.questions.update(copy._id, { transactions });
   await page.goto(`/conversations/${question._id}`);
-  await page.getByRole('link', { name: 'Întrebarea ta a fost deja trimisă.' }).click();
-  await expect(pay).toBeHidden();
-  await expect(page).toHaveURL(`/conversations/${copy._id}`);
+  await askAnother(page, 'Alunaru');
+  await openDialog(page).getByLabel('Explică problema în detaliu').fill('Are 40 de grade.');
+  await clickInDialog(page, 'Plătește');
+  await expect(page.getByText('Procesatorul de plată nu ne-a răspuns încă.')).toBeVisible();
+  await expect(openDialog(page)).toBeVisible();
+  finishCardPayment(platform.backend, order);
+  // An open dialog stays when the first doctor comes online again.
+  offerFirstAvailable(true);
+  await expect(page.getByText('Doctorul momentan este offline')).toBeHidden();
+  await clickInDialog(page, 'Plătește');
+  await expect(openDialog(page)).toHaveCount(0);
+  await expect(page.getByText('Eroare la plată')).toHaveCount(0);
+  await expect(page.getByText('Ultima plată: Tranzacția a fost respinsă')).toBeVisible();
+  await expect(page.getByRole('link', { name: 'Întrebarea ta a fost deja trimisă.' })).toHaveAttribute(
+    'href',
+    `/conversations/${copy._id}`,
+  );
   expect(asked(platform)).toHaveLength(2);
+  await pay.click();
+  await button(page, 'Aprobă plata').click();
+  await expect(page.getByText('Plata efectuată cu succes!')).toBeVisible();
 });
+
+for (const method of ['fetchFlagState', 'restorePayment'])
+  test(`nobody pays again unknowingly if the question is sent to another doctor during ${method}`, async ({
+    page,
+    platform,
+  }) => {
+    const id = answered(platform);
+    const unpaid = platform.data.questions.update(id, {
+      answers: [],
+      transactions: [{ errorCode: MobilpayErrorCode.INSUFFICIENT_FUNDS }],
+    })!;
+    const call = platform.methods[method]!;
+    platform.methods[method] = (...args) => {
+      platform.data.questions.insert({
+        ...unpaid,
+        _id: newId(),
+        type: { ...unpaid.type, duplicateQuestionId: id },
+        transactions: [{ errorCode: MobilpayErrorCode.APPROVED }],
+      });
+      return call(...args);
+    };
+    if (method === 'restorePayment') await loseResponse(page, method);
+    await page.goto(`/conversations/${id}`);
+    const pay = button(page, 'Plătește cu cardul');
+    await pay.click();
+    await expect(
+      page.getByText('Plătește aici numai dacă vrei un răspuns și de la acest doctor.'),
+    ).toBeVisible();
+    await expect(pay).not.toHaveClass(/loading/);
+    expect(asked(platform)).toHaveLength(2);
+  });
 
 test('a patient who bought a second opinion can buy another answer from the original doctor', async ({
   page,

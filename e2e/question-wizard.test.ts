@@ -17,6 +17,7 @@ import {
   openDialog as wizard,
   expect,
   clickInDialog,
+  holdBack,
   savedFile,
   screens,
   test,
@@ -231,8 +232,18 @@ test('a video consultation can be booked only in a free time slot', async ({ pag
   await clickInDialog(page, 'Continuă');
 
   book();
-  await clickInDialog(page, 'Plătește');
-  await expect(wizard(page).getByText('Intervalul orar ales nu este disponibil')).toBeVisible();
+  const ordered: unknown[] = [];
+  const create = platform.methods['createQuestion']!;
+  platform.methods['createQuestion'] = (...args) => {
+    ordered.push((args[1] as QuestionForm).videoMeetingDetails?.interval);
+    return create(...args);
+  };
+  for (const attempts of [1, 2]) {
+    await clickInDialog(page, 'Plătește');
+    await expect.poll(() => ordered).toHaveLength(attempts);
+    await expect(wizard(page).getByText('Intervalul orar ales nu este disponibil')).toBeVisible();
+  }
+  expect(ordered).toEqual([first, first]);
   await clickInDialog(page, 'Înapoi');
   await clickInDialog(page, 'Înapoi');
   await expect(page.locator('video-meeting-calendar .slots .loader')).toBeVisible();
@@ -507,6 +518,25 @@ test('a question can’t be paid twice by going back', async ({ browser, page, p
   await page.reload();
   await expect(page.locator('question-card')).toBeVisible();
   await expect(page.getByText('Plata efectuată cu succes!')).toHaveCount(0);
+});
+
+test('a free question that is sent after its dialog was closed doesn’t open another page', async ({
+  page,
+  platform,
+}) => {
+  changePatient(platform, { credits: 500 });
+  const connection = await holdBack(page, 'createQuestion');
+  await openWizard(page);
+  await write(page);
+  await clickInDialog(page, 'Continuă');
+  await clickInDialog(page, 'Aplică creditele');
+  await clickInDialog(page, 'Trimite gratuit');
+  await expect.poll(() => asked(platform)).toHaveLength(1);
+  await page.keyboard.press('Escape');
+  await expect(wizard(page)).toBeHidden();
+  await connection.release('createQuestion');
+  await expect(page.getByText('Întrebarea ta a fost deja trimisă.')).toBeVisible();
+  await expect(page).toHaveURL(({ pathname }) => pathname === `/doctors/${doctor}`);
 });
 
 test('text cut off at the character limit reappears when the patient chooses to pay for a longer question', async ({

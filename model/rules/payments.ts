@@ -48,8 +48,7 @@ export const paymentIsPending = (question: Payment): boolean =>
   question?.transactions?.[0]?.errorCode === MobilpayErrorCode.PENDING;
 
 /** Returns when the payment last changed, in milliseconds, or 0. */
-export const paymentTime = ({ transactions }: Question): number =>
-  transactions?.[0]?.updatedAt?.getTime() ?? 0;
+const paymentTime = ({ transactions }: Question): number => transactions?.[0]?.updatedAt?.getTime() ?? 0;
 
 /** For a second opinion, returns the id of the original question. Otherwise returns the question's own id. */
 export const originalId = ({ _id, type }: Question): string => type?.duplicateQuestionId ?? _id;
@@ -61,21 +60,19 @@ export const paymentIsRefunded = (question: Payment): boolean =>
 export const answerFee = (question: Question): number =>
   paymentIsRefunded(question) ? 0 : (question.type?.doctorFee ?? 0);
 
-export function paidOnce(
-  questions: Iterable<Question>,
-  question: Question,
-  doctorId = question.chosenDoctor,
-): Question[] {
-  const all = [...questions].filter((other) => originalId(other) === originalId(question));
-  const isOpinion = all.some(
-    (other) => paymentIsSuccessful(other) && paymentTime(other) <= paymentTime(question),
-  );
-  return isOpinion ? all.filter(({ chosenDoctor }) => chosenDoctor === doctorId) : all;
-}
+/** A question is sent to its doctor once it is paid or free, and counts as sent until it is refunded. */
+const isSent = (question: Question): boolean => paymentIsSuccessful(question) && !paymentIsRefunded(question);
 
-/** Returns the question that the patient has paid instead of this question, if any. */
-export const copyPaidLater = (questions: Iterable<Question>, question: Question): Question | undefined =>
-  paidOnce(questions, question).find(
-    (other) =>
-      other._id !== question._id && paymentIsSuccessful(other) && paymentTime(other) > paymentTime(question),
-  );
+/** Returns the question and its copies for other doctors. Follow-up questions have no copies. */
+export const copiesOf = (questions: Iterable<Question>, question: Question): Question[] =>
+  question.parentId
+    ? [question]
+    : [...questions].filter((other) => !other.parentId && originalId(other) === originalId(question));
+
+/** Returns the question, or a copy of it, that has been sent to a doctor. */
+export const sentCopy = (questions: Iterable<Question>, question: Question): Question | undefined =>
+  copiesOf(questions, question).find(isSent);
+
+/** Returns true if a copy was paid after this payment had begun. `charged` is the question as it was then. */
+export const copyPaidSince = (questions: Iterable<Question>, charged: Question): boolean =>
+  copiesOf(questions, charged).some((copy) => isSent(copy) && paymentTime(copy) > paymentTime(charged));

@@ -1,4 +1,4 @@
-import { copyPaidLater, hasValidCardSaved, isClosed, paymentIsSuccessful } from '../../model/rules/payments';
+import { copyPaidSince, hasValidCardSaved, isClosed, paymentIsSuccessful } from '../../model/rules/payments';
 import { DAY } from '../../model/tables/durations';
 import { MobilpayErrorCode } from '../../model/tables/payment-results';
 import type { Backend } from '../backend';
@@ -35,7 +35,7 @@ export function finishCardPayment(
   const { _id, charged, saveCard } = order;
   const isApproved = result === MobilpayErrorCode.APPROVED;
   const question = backend.questions.get(charged._id);
-  const isNeeded = !paymentIsSuccessful(question) && !copyPaidLater(backend.questions.find(), charged);
+  const isNeeded = !paymentIsSuccessful(question) && !copyPaidSince(backend.questions.find(), charged);
   const needed = isNeeded || !isApproved ? result : MobilpayErrorCode.TRANSACTION_DECLINED;
   const recorded = recordPayment(backend, charged._id, needed, _id, charged);
   const isPaid = recorded === MobilpayErrorCode.APPROVED && isNeeded;

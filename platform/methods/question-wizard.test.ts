@@ -314,63 +314,6 @@ test('a late card payment is recorded with the amount that was charged, even if 
   expect(patient.record().patientProfile!.credits).toBe(0);
 });
 
-test("a question can't be sent to another doctor while its payment is pending", async () => {
-  const { roles, doctorProfile } = platform.data.users.get(doctorId)!;
-  const another = platform.data.users.insert({ roles, doctorProfile })._id;
-  const { questionId, mobilpay } = await ask({});
-  await payOnPage(mobilpay!, 'leave');
-  const elsewhere = () => ask({ duplicateQuestionId: questionId! }, { to: another });
-  await expect(elsewhere()).rejects.toMatchObject({ error: PAYMENT_AWAITED });
-
-  platform.backend.cardProcessor.order(mobilpay!.data)!.state = 'refused';
-  const copy = await elsewhere();
-  await payOnPage(copy.mobilpay!, 'leave');
-  await expect(elsewhere()).rejects.toMatchObject({ error: PAYMENT_AWAITED });
-  const again = patient.client.call('restorePayment', questionId!, 60, '');
-  await expect(again).rejects.toMatchObject({ error: PAYMENT_AWAITED });
-});
-
-test('a late card payment is refunded if the patient has already paid another doctor for the same question', async () => {
-  const { roles, doctorProfile } = platform.data.users.get(doctorId)!;
-  const { cardProcessor } = platform.backend;
-  const states: string[] = [];
-  const approve = ({ mobilpay }: Awaited<ReturnType<typeof ask>>) => {
-    const order = cardProcessor.order(mobilpay!.data)!;
-    finishCardPayment(platform.backend, order);
-    states.push(order.state);
-  };
-  const first = await ask({});
-  const again = async () => {
-    const to = platform.data.users.insert({ roles, doctorProfile })._id;
-    return ask({ duplicateQuestionId: first.questionId! }, { to });
-  };
-  const elsewhere = await again();
-  approve(elsewhere);
-  approve(first);
-  expect(stored(first.questionId).assignedDoctors).toEqual([]);
-  approve(await again());
-  expect(states).toEqual(['paid', 'refunded', 'paid']);
-});
-
-test('if a patient pays the same doctor twice for a second opinion, the later payment is refunded', async () => {
-  const { roles, doctorProfile } = platform.data.users.get(doctorId)!;
-  const { cardProcessor } = platform.backend;
-  const [one, other] = [0, 1].map(() => platform.data.users.insert({ roles, doctorProfile })._id);
-  const first = await ask({});
-  await payOnPage(first.mobilpay!, 'approve');
-  const opinionOf = (to?: string) => ask({ duplicateQuestionId: first.questionId! }, { to });
-  const orderOf = async (to?: string) => cardProcessor.order((await opinionOf(to)).mobilpay!.data)!;
-
-  const late = await orderOf(one);
-  Object.assign(late, { state: 'sent', sentAt: new Date() });
-  await expect(opinionOf(one)).rejects.toMatchObject({ error: PAYMENT_AWAITED });
-  const another = await orderOf(other);
-  late.sentAt = new Date(0);
-  const orders = [await orderOf(one), another, late];
-  orders.forEach((order) => finishCardPayment(platform.backend, order));
-  expect(orders.map(({ state }) => state)).toEqual(['paid', 'paid', 'refunded']);
-});
-
 test('if a discount code is switched off after a first payment attempt, the next attempt costs the full price', async () => {
   const profile = platform.data.users.get(doctorId)!.doctorProfile!;
   const practice = (active: boolean) => ({

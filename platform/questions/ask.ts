@@ -157,6 +157,6 @@ function copiedQuestion(
   if (!duplicateQuestionId) return undefined;
   const original = backend.questions.get(duplicateQuestionId);
   if (original?.owner !== owner._id) throw refused();
-  requireNoAwaitedResult(backend, original, doctorId);
+  requireNoAwaitedResult(backend, original);
   return withFees(backend, doctorId, original);
 }

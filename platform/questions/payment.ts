@@ -6,10 +6,10 @@ import {
   PAYMENT_AWAITED,
   PRICE_CHANGED,
   awaitsPayment,
+  copiesOf,
   isClosed,
   isOpen,
   isRefundable,
-  paidOnce,
   paymentIsPending,
   paymentIsRefunded,
   paymentIsSuccessful,
@@ -46,11 +46,9 @@ export function requirePayments(backend: Backend): void {
     throw new PlatformError(503, 'Momentan nu putem să procesăm plati');
 }
 
-/** Throws while the result of a card payment for the question is pending, so that nobody pays twice. */
-export function requireNoAwaitedResult(backend: Backend, question: Question, doctorId?: string): void {
-  const { cardProcessor } = backend;
-  const isAwaited = ({ _id }: Question) => cardProcessor.awaitsResult(_id, backend.now());
-  if (paidOnce(backend.questions.find(), question, doctorId).some(isAwaited))
+/** Throws while a submitted card for the question or a copy of it has no result, so that nobody pays twice. */
+export function requireNoAwaitedResult({ cardProcessor, questions, now }: Backend, question: Question): void {
+  if (copiesOf(questions.find(), question).some(({ _id }) => cardProcessor.awaitsResult(_id, now())))
     throw new PlatformError(PAYMENT_AWAITED);
 }
 

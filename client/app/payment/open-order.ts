@@ -1,11 +1,10 @@
-import { computed, effect, inject, linkedSignal, signal, untracked, WritableSignal } from '@angular/core';
+import { computed, DestroyRef, inject, linkedSignal, signal, WritableSignal } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
 import { currentTime, renewTime } from '@app/data/clock';
 import { Questions } from '@app/data/collections';
 import { onFirstValue } from '@app/data/on-first-value';
 import { subscribeTo } from '@app/data/subscribe-to';
-import { storedLanguage, TranslateService } from '@app/i18n/translate.service';
-import { Toasts } from '@app/kit/toast/toasts';
+import { storedLanguage } from '@app/i18n/translate.service';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { Drafts } from '@app/services/drafts';
 import { analyticsAction } from '@app/services/analytics-fields';
@@ -46,10 +45,9 @@ const ENGLISH_REFUSAL_DELAY_MS = 5000;
 export class OpenOrder extends PaymentFlow {
   private readonly accounts = inject(Accounts);
   private readonly analytics = inject(AnalyticsService);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly drafts = inject(Drafts);
   private readonly sender = inject(QuestionSender);
-  private readonly toasts = inject(Toasts);
-  private readonly translate = inject(TranslateService);
 
   /** Only questions created after this time can be the result of this order. */
   private readonly startedAt = signal(Infinity);
@@ -74,7 +72,7 @@ export class OpenOrder extends PaymentFlow {
     const questions = subscribeTo('questions', () => [DEFAULT_PAGE_SIZE, questionFilters.PATIENT, '']);
     // The order may already have been sent, if the page was closed before the response.
     const hasDraft = terms.draftKey && this.drafts.read(terms.draftKey);
-    const mayBeSent = hasDraft || untracked(terms.form).duplicateQuestionId;
+    const mayBeSent = hasDraft || terms.form().duplicateQuestionId;
     onFirstValue(questions.ready, () => {
       const latest = Math.max(...Array.from(Questions.all(), creationTime));
       // If the order may already have been sent, also consider questions of the last day.
@@ -84,7 +82,7 @@ export class OpenOrder extends PaymentFlow {
   }
 
   showBill(): void {
-    this.shown.set(untracked(this.terms.lines));
+    this.shown.set(this.terms.lines());
   }
   hideBill(): void {
     this.shown.set(undefined);
@@ -93,22 +91,23 @@ export class OpenOrder extends PaymentFlow {
 
   /** Creates the action that sends the order at the visible price. */
   sendAction(dialog: OrderDialog): UserAction<[]> {
-    effect(() => {
-      const question = this.sent();
-      if (question && !this.isBusy()) untracked(() => this.leaveFor(question, dialog));
-    });
-
+    onFirstValue(
+      () => !this.isBusy() && this.sent(),
+      (question) => this.leaveFor(question, dialog),
+    );
     return this.action(async () => {
-      const agreed = untracked(this.bill);
+      const agreed = this.bill();
       const result = await this.send(dialog, agreed);
       if (!result) return false;
-      const question = untracked(this.sent);
-      const { mobilpay, questionId = question?._id } = result;
+      const question = this.sent();
+      const { mobilpay, questionId = question?._id, freeAnswer, freeQuestion } = result;
       const price = question?.type?.price ?? agreed.total;
       // If the price has changed, the question's page shows the new price before the payment.
       if (mobilpay && price === agreed.total)
         return redirectToCardProcessor(mobilpay, questionId, dialog.formId);
-      await dialog.open(questionId ?? '', !mobilpay);
+      // If the patient has closed the dialog meanwhile, open only questions that still have to be paid.
+      if (this.destroyRef.destroyed && (freeAnswer || freeQuestion)) this.showSentToast();
+      else await dialog.open(questionId ?? '', !price);
       return true;
     }, dialog.showError);
   }
@@ -117,44 +116,46 @@ export class OpenOrder extends PaymentFlow {
     this.isBusy.set(true);
     this.removeDraft();
     // Unpaid questions need no toast, because their page asks for the payment.
-    if (paymentIsSuccessful(question)) {
-      this.toasts.success(this.translate.instant('Întrebarea ta a fost deja trimisă.'));
-    }
+    if (paymentIsSuccessful(question)) this.showSentToast();
     dialog.open(question._id, false);
+  }
+
+  private showSentToast(): void {
+    this.toasts.success(this.translate.instant('Întrebarea ta a fost deja trimisă.'));
   }
 
   /** Returns undefined if nothing was sent, for example because the price has changed. */
   private async send(dialog: OrderDialog, agreed: Bill): Promise<CreateQuestionResult | undefined> {
     if (!dialog.isReady()) return undefined;
-    const [canPay] = await Promise.all([!agreed.total || this.arePaymentsOn(), this.terms.renew?.()]);
+    const [canPay] = await Promise.all([!agreed.price || this.arePaymentsOn(), this.terms.renew?.()]);
     if (!canPay) return undefined;
     renewTime();
     // Wait until the form has been updated.
     await new Promise((resolve) => setTimeout(resolve));
 
-    const sent = untracked(this.sent);
+    const sent = this.sent();
     if (sent) return { questionId: sent._id };
     if (!(await this.isStillValid(dialog, agreed)) || (await this.isRefusedInEnglish(dialog, agreed)))
       return undefined;
     dialog.report(agreed);
-    const form = { ...untracked(this.terms.form), ...reductionFields(untracked(this.reduction.chosen)) };
+    const form = { ...this.terms.form(), ...reductionFields(this.reduction.chosen()) };
     const result = await this.sender.send(
       form as QuestionForm | ConsultationRequestForm,
-      untracked(this.terms.asked),
-      untracked(this.startedAt),
-      untracked(this.saveCard),
+      this.terms.asked(),
+      this.startedAt(),
+      this.saveCard(),
     );
     this.removeDraft();
     return result;
   }
 
   private async isStillValid(dialog: OrderDialog, agreed: Bill): Promise<boolean> {
-    const lines = untracked(this.terms.lines);
+    const lines = this.terms.lines();
     const reduction = await this.reduction.renewed(calculateBill(lines).price);
     if (!dialog.isReady()) return false;
     const bill = calculateBill(lines, reduction);
     const isFree = !bill.total;
-    if (!canBeAsked(untracked(this.terms.asked), { ...untracked(this.terms.form), isFree })) {
+    if (!canBeAsked(this.terms.asked(), { ...this.terms.form(), isFree })) {
       this.toasts.error(this.translate.instant('Doctorul nu mai este disponibil'));
       this.obstacle.set('doctorUnavailable');
       return false;
@@ -164,7 +165,7 @@ export class OpenOrder extends PaymentFlow {
     this.changes.set(changes);
     if (!changes.length) return true;
     this.shown.set(lines);
-    untracked(this.toasts.list).forEach((toast) => this.toasts.dismiss(toast));
+    this.toasts.list().forEach((toast) => this.toasts.dismiss(toast));
     return false;
   }
 
@@ -184,7 +185,7 @@ export class OpenOrder extends PaymentFlow {
       : analyticsAction`0 lei (equivalent in $)`;
     const act = total ? `pay[${price}]` : 'post free question';
     this.analytics.log(total ? 'ClickPayWithCardEn' : 'ClickPostFreeQuestionEn', price);
-    const userId = untracked(this.accounts.userId);
+    const userId = this.accounts.userId();
     this.analytics.logEvent(`${attempt} to ${act} in English version for user[${userId}]`);
   }
 

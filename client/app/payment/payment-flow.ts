@@ -4,8 +4,11 @@ import { FeatureFlags } from '@app/data/collections';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { asNotSent, isRefused } from '@app/data/connection-errors';
+import { TranslateService } from '@app/i18n/translate.service';
+import { Toasts } from '@app/kit/toast/toasts';
 import { userAction, UserAction } from '@app/services/user-action';
 import type { PlatformError } from '@model/ddp/messages';
+import { PAYMENT_AWAITED } from '@model/rules/payments';
 import { FlagTypes } from '@model/tables/feature-flags';
 
 const PAYMENTS_ARE_OFF = 503;
@@ -16,6 +19,8 @@ type Obstacle = 'failed' | 'closed' | 'doctorUnavailable' | 'intervalAlreadyBook
 /** The state of a payment, from the click on the payment button until the next page opens. */
 export class PaymentFlow {
   private readonly connection = inject(PlatformConnection);
+  protected readonly toasts = inject(Toasts);
+  protected readonly translate = inject(TranslateService);
 
   readonly isBusy = signal(false);
   readonly obstacle = signal<Obstacle | undefined>(undefined);
@@ -46,16 +51,23 @@ export class PaymentFlow {
       },
       (refusal) => {
         if (refusal.error === PAYMENTS_ARE_OFF) this.obstacle.set('closed');
-        else if (!showError(refusal)) this.obstacle.set('failed');
+        else if (refusal.error === PAYMENT_AWAITED) {
+          this.toasts.warning(
+            this.translate.instant('Procesatorul de plată nu ne-a răspuns încă.'),
+            this.translate.instant('Așteptăm rezultatul plății'),
+          );
+        } else if (!showError(refusal)) this.obstacle.set('failed');
       },
     );
   }
 
   async arePaymentsOn(): Promise<boolean> {
-    const isOn = await this.connection.call('fetchFlagState', FlagTypes.PAYMENT).catch((error) => {
-      if (isRefused(error)) return false;
-      throw asNotSent(error);
-    });
+    const isOn = await this.connection
+      .callWithLatestRecords('fetchFlagState', FlagTypes.PAYMENT)
+      .catch((error) => {
+        if (isRefused(error)) return false;
+        throw asNotSent(error);
+      });
     if (!isOn) this.obstacle.set('closed');
     return isOn;
   }

@@ -1,7 +1,6 @@
 /** A card payment that is stored in the browser until the patient has seen its result. */
 export interface PendingCardPayment {
-  /** Undefined if the server has reported the pending payment without an order id. */
-  orderId?: string;
+  orderId: string;
   /** The time when the patient began to wait for the result, in milliseconds. */
   since: number;
 }

@@ -1,4 +1,4 @@
-import { computed, inject, signal, untracked } from '@angular/core';
+import { computed, inject, signal } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
 import { currentTime } from '@app/data/clock';
 import { Codes } from '@app/data/collections';
@@ -74,11 +74,11 @@ export class PriceReduction {
     async () => {
       const code = this.code.value.trim().toUpperCase();
       if (!code) return;
-      if (untracked(this.terms.form).isVirtualPractice) {
-        return this.applyPracticeCode(practiceCode(untracked(this.terms.asked).doctor, code));
+      if (this.terms.form().isVirtualPractice) {
+        return this.applyPracticeCode(practiceCode(this.terms.asked().doctor, code));
       }
       this.triedCode.set(code);
-      const reduction = await this.platformCode(code, untracked(this.bill).price);
+      const reduction = await this.platformCode(code, this.bill().price);
       if (reduction) return this.apply(reduction);
       this.code.setValue('');
       this.refuse('unknown');
@@ -94,18 +94,18 @@ export class PriceReduction {
   }
 
   applyCredits(): void {
-    this.apply({ by: 'credits', credits: untracked(this.credits) });
+    this.apply({ by: 'credits', credits: this.credits() });
   }
 
   /** Returns the applied discount with its current value, if it is still valid. */
   async renewed(price: number): Promise<Reduction | undefined> {
-    const chosen = untracked(this.chosen);
+    const chosen = this.chosen();
     if (chosen?.by === 'credits') {
-      const credits = untracked(this.credits);
+      const credits = this.credits();
       return credits ? { by: 'credits', credits } : undefined;
     }
     if (chosen?.by === 'practiceCode') {
-      const code = practiceCode(untracked(this.terms.asked).doctor, chosen.code!);
+      const code = practiceCode(this.terms.asked().doctor, chosen.code!);
       return code?.active ? practiceReduction(code) : undefined;
     }
     return (
@@ -133,13 +133,13 @@ export class PriceReduction {
   /** Returns the discount for a code. Fails or returns undefined if the code can't be used. */
   private async platformCode(code: string, price: number): Promise<Reduction | undefined> {
     const { connection, terms } = this;
-    const { doctorId } = untracked(terms.asked);
-    const userId = untracked(this.accounts.userId)!;
-    const { isFollowUp } = untracked(terms.form);
+    const { doctorId } = terms.asked();
+    const userId = this.accounts.userId()!;
+    const { isFollowUp } = terms.form();
     if (!(await connection.call('canUseCode', code, userId, doctorId, !!isFollowUp, price))) return undefined;
     const newPrice = await connection.call('getNewPrice', code, price);
     // Show the stored discount, such as 10%, only if it leads to the price from the server.
-    const { value, valueType } = untracked(this.codeRecord) ?? {};
+    const { value, valueType } = this.codeRecord() ?? {};
     const isWorth = valueType && reducedPrice(price, { value, valueType }) === newPrice;
     const worth = isWorth
       ? { value, valueType }
@@ -150,7 +150,7 @@ export class PriceReduction {
   private apply(reduction: Reduction): void {
     this.chosen.set(reduction);
     this.toasts.success(
-      `${this.translate.instant('Prețul total al întrebării a fost redus la')} ${untracked(this.bill).total}.`,
+      `${this.translate.instant('Prețul total al întrebării a fost redus la')} ${this.bill().total}.`,
       this.translate.instant('Codul promoțional a fost aplicat!'),
       TOAST,
     );

@@ -10,7 +10,7 @@ import { isEqual } from '@model/ddp/ejson';
 import type { Question } from '@model/records/question';
 import type { ConsultationRequestForm, QuestionForm } from '@model/records/question-form';
 import type { PricingContext } from '@model/rules/price-lines';
-import { isClosed, originalId, PAYMENT_AWAITED, paymentIsSuccessful } from '@model/rules/payments';
+import { isClosed, originalId, paymentIsSuccessful, sentCopy } from '@model/rules/payments';
 import { isSameText } from '@model/rules/same-text';
 
 type AnyForm = QuestionForm | ConsultationRequestForm;
@@ -42,6 +42,13 @@ export function matchesOrder(
     files.every(({ uuid }) => question.files?.some((file) => file.uuid === uuid) ?? true);
 }
 
+/** Returns a function that checks whether the question or a copy of it has been sent to a doctor since this call. */
+export function sentSinceNow(question: Question | undefined): () => boolean {
+  const isSent = () => !!question && !!sentCopy(Questions.all(), question);
+  const wasSent = isSent();
+  return () => !wasSent && isSent();
+}
+
 @Injectable({ providedIn: 'root' })
 export class QuestionSender {
   private readonly connection = inject(PlatformConnection);
@@ -58,6 +65,7 @@ export class QuestionSender {
     const source = safeLocalStorage.get(SOURCE);
     const parentIndex = parent && (parent.index ?? 0);
     const { origin } = location;
+    const isSentMeanwhile = sentSinceNow(Questions.get((form as QuestionForm).duplicateQuestionId));
     return exactlyOnce(
       () =>
         this.connection.call(
@@ -71,24 +79,26 @@ export class QuestionSender {
           saveCard,
           userEnv,
         ),
-      () => this.continueWith(Questions.findOne(matchesOrder(form, asked, startedAt))),
+      () => {
+        const question = Questions.findOne(matchesOrder(form, asked, startedAt));
+        if (!question) return undefined;
+        const isDone = paymentIsSuccessful(question) || isSentMeanwhile();
+        return isDone ? { questionId: question._id } : this.retryPayment(question, isSentMeanwhile);
+      },
     );
   }
 
-  async retryPayment({ _id: questionId, type }: Question): Promise<CreateQuestionResult> {
-    const begin = () => this.connection.call('restorePayment', questionId, type?.price ?? 0, location.origin);
-    // The payment page can't open without the response, so start again if it is lost.
-    return { questionId, mobilpay: await exactlyOnce(begin, begin) };
-  }
-
-  /** Starts the payment of a question that was created although the response was lost, if it isn't paid yet. */
-  private async continueWith(question: Question | undefined): Promise<CreateQuestionResult | undefined> {
-    if (!question) return undefined;
-    const stored = { questionId: question._id };
-    if (paymentIsSuccessful(question)) return stored;
-    return this.retryPayment(question).catch((error) => {
-      if (error.error === PAYMENT_AWAITED) return stored;
-      throw error;
+  /**
+   * Starts another payment for the question. Resolves without `mobilpay` if the response was lost, and the question
+   * has been sent to another doctor meanwhile.
+   */
+  retryPayment(question: Question, isSentMeanwhile: () => boolean): Promise<CreateQuestionResult> {
+    const { _id: questionId, type } = question;
+    const begin = async () => ({
+      questionId,
+      mobilpay: await this.connection.call('restorePayment', questionId, type?.price ?? 0, location.origin),
     });
+    // The payment page can't open without the response, so start again if it is lost.
+    return exactlyOnce(begin, () => (isSentMeanwhile() ? { questionId } : begin()));
   }
 }

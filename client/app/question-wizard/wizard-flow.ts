@@ -66,7 +66,6 @@ export class WizardFlow {
       }
       if (error !== 'Interval already booked') return false;
       this.order.obstacle.set('intervalAlreadyBooked');
-      this.store.videoMeetingDetails.update((details) => details && { ...details, interval: null });
       return true;
     },
   });

@@ -1,5 +1,6 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, viewChild } from '@angular/core';
 import { RouterLink } from '@angular/router';
+import { Questions } from '@app/data/collections';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { BusyDirective } from '@app/kit/busy';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
@@ -9,39 +10,46 @@ import { AmountDue } from '@app/payment/amount-due';
 import { redirectToCardProcessor } from '@app/payment/card-redirect';
 import { PaymentObstacle } from '@app/payment/payment-obstacle';
 import { PaymentFlow } from '@app/payment/payment-flow';
-import { QuestionSender } from '@app/payment/question-sender';
+import { QuestionSender, sentSinceNow } from '@app/payment/question-sender';
 import { DisplayPaymenErrorPipe } from '@app/pipes/display-payment-error.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { cutToBani } from '@model/rules/bill';
-import { PAYMENT_AWAITED, PRICE_CHANGED } from '@model/rules/payments';
-import { DEFAULT_PAGE_SIZE, questionFilters, settings } from '@model/tables/limits';
+import { PRICE_CHANGED, sentCopy } from '@model/rules/payments';
+import { questionFilters, settings } from '@model/tables/limits';
 import { MobilpayErrorCode } from '@model/tables/payment-results';
 import { ConversationStore } from '../conversation-store';
 import { VideoMeeting } from '../video-meeting';
 import { PaymentResult } from './payment-result';
 import { SecondOpinion } from './second-opinion';
 
+/** The copies of a question are searched among this many of the patient's latest questions. */
+const LATEST_QUESTIONS = 40;
+
 @Component({
   selector: 'payment-error',
   template: `
-    @if (payment.paidCopy(); as copy) {
-      <div class="ui info message" role="status">
-        <a [routerLink]="['/conversations', copy._id]">{{ 'Întrebarea ta a fost deja trimisă.' | i18n }}</a>
-      </div>
-    } @else if (payment.isAwaited()) {
+    @let copy = sentCopy();
+    @if (payment.isAwaited()) {
       <div class="foot-bar">
         <div class="ui info message" role="status">
           <h2 class="header">{{ 'Așteptăm rezultatul plății' | i18n }}</h2>
           <p>
-            {{ 'Procesatorul de plată nu ne-a răspuns încă. Nu este nevoie să plătești din nou.' | i18n }}
+            {{ 'Procesatorul de plată nu ne-a răspuns încă.' | i18n }}
+            {{ 'Nu este nevoie să plătești din nou.' | i18n }}
             {{ 'Îți spunem aici cum s-a încheiat plata, imediat ce aflăm.' | i18n }}
           </p>
         </div>
       </div>
     } @else {
       <div class="foot-bar">
-        <div class="ui error message" role="alert">
-          @if (cameTooLate()) {
+        <div class="ui message" [class.info]="copy" [class.error]="!copy" role="alert">
+          @if (copy) {
+            <a [routerLink]="['/conversations', copy._id]">{{
+              'Întrebarea ta a fost deja trimisă.' | i18n
+            }}</a>
+            {{ 'Plătește aici numai dacă vrei un răspuns și de la acest doctor.' | i18n }}
+            {{ 'Ultima plată' | i18n }}: {{ result() | displayPaymentError | i18n }}.
+          } @else if (cameTooLate()) {
             <b>{{ 'Intervalul orar a fost ocupat înainte să se încheie plata.' | i18n }}</b>
             {{ 'Dacă banii au fost luați de pe card, se întorc.' | i18n }}
           } @else {
@@ -57,7 +65,7 @@ import { SecondOpinion } from './second-opinion';
             <button
               type="button"
               class="ui primary button"
-              [busy]="flow"
+              [busy]="flow.isBusy() || isLoadingCopies()"
               [disabled]="!canPay()"
               (click)="payWithCard()"
             >
@@ -75,13 +83,15 @@ import { SecondOpinion } from './second-opinion';
         </div>
       }
       <p>
-        {{ 'Întrebarea nu a fost trimisă deoarece a aparut o eroare la plată' | i18n }}.
-        {{ 'Poți reîncerca apăsând butonul de mai sus' | i18n }}.
+        @if (!copy) {
+          {{ 'Întrebarea nu a fost trimisă deoarece a aparut o eroare la plată' | i18n }}.
+          {{ 'Poți reîncerca apăsând butonul de mai sus' | i18n }}.
+        }
         {{ 'Dacă problema persistă, te rugăm ne contactezi la' | i18n }}
         <mail-link />.
       </p>
-      @if (store.shows('anotherDoctor')) {
-        <second-opinion />
+      @if (store.shows('anotherDoctor') || anotherDoctor()?.isCheckingOut()) {
+        <second-opinion [inert]="isLoadingCopies()" />
       }
     }
   `,
@@ -131,6 +141,11 @@ export class PaymentError {
     () => this.store.doctorStatusIsOnline() && !this.meeting.isSlotTaken(),
   );
   protected readonly flow = new PaymentFlow();
+  protected readonly anotherDoctor = viewChild(SecondOpinion);
+
+  private readonly latest = subscribeTo('questions', () => [LATEST_QUESTIONS, questionFilters.PATIENT, '']);
+  protected readonly isLoadingCopies = computed(() => !this.latest.ready() && !this.latest.isRefused());
+  protected readonly sentCopy = computed(() => sentCopy(Questions.all(), this.store.question()));
 
   protected readonly payWithCard = this.flow.action(
     async () => {
@@ -138,20 +153,19 @@ export class PaymentError {
       this.analytics.logToGoogleAnalytics('ClickRetryPayment');
       this.analytics.log('ClickRestorePayment');
       this.payment.forget();
-      if (!(await this.flow.arePaymentsOn()) || !(await this.meeting.checkSlot())) return false;
-      const { mobilpay } = await this.sender.retryPayment(question);
-      return redirectToCardProcessor(mobilpay!, question._id);
+      const isSentMeanwhile = sentSinceNow(question);
+      if (!(await this.flow.arePaymentsOn()) || isSentMeanwhile() || !(await this.meeting.checkSlot()))
+        return false;
+      const { mobilpay } = await this.sender.retryPayment(question, isSentMeanwhile);
+      return !!mobilpay && redirectToCardProcessor(mobilpay, question._id);
     },
     ({ error }) => {
-      if (error === PAYMENT_AWAITED) this.payment.awaitOther();
       if (error === PRICE_CHANGED) this.flow.obstacle.set('dearer');
-      return error === PAYMENT_AWAITED || error === PRICE_CHANGED;
+      return error === PRICE_CHANGED;
     },
   );
 
   constructor() {
-    // Load the patient's latest questions, because the pending payment may belong to another question.
-    subscribeTo('questions', () => [DEFAULT_PAGE_SIZE, questionFilters.PATIENT, '']);
     // Load the specialties in which patients can ask the first available doctor.
     subscribeTo('settingsByName', () => [settings.DYNAMIC_QUESTIONS_CATEGORIES]);
   }

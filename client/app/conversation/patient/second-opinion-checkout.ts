@@ -23,11 +23,11 @@ import { AttachedVideoComponent } from '@app/kit/attachments/attached-video';
 import { FormField } from '@app/kit/form/form-field';
 import { showErrors } from '@app/kit/form/form-rules';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
-import { Toasts } from '@app/kit/toast/toasts';
 import { OpenOrder } from '@app/payment/open-order';
 import { OrderSummary, SummaryRow } from '@app/payment/order-summary';
 import { PaymentBlock } from '@app/payment/payment-block';
 import { PriceBreakdown } from '@app/payment/price-breakdown';
+import { sentSinceNow } from '@app/payment/question-sender';
 import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { PatientLinePipe } from '@app/pipes/patient-line.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
@@ -41,14 +41,13 @@ import {
 } from '@app/services/question-rules';
 import type { User } from '@model/records/user';
 import type { Bill } from '@model/rules/bill';
-import { hasValidCardSaved, PAYMENT_AWAITED, paymentIsSuccessful } from '@model/rules/payments';
+import { hasValidCardSaved, paymentIsSuccessful } from '@model/rules/payments';
 import { orderedAgain, secondOpinionLines } from '@model/rules/price-lines';
 import { pick } from '@model/rules/pick';
 import { ageNow } from '@model/rules/years';
 import { extraOptions } from '@model/tables/extras';
 import { TITLE_MAX_CHARS } from '@model/tables/limits';
 import { ConversationStore } from '../conversation-store';
-import { PaymentResult } from './payment-result';
 
 const { maxLength, required } = Validators;
 
@@ -83,10 +82,8 @@ const { maxLength, required } = Validators;
 export class SecondOpinionCheckout {
   private readonly analytics = inject(AnalyticsService);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  private readonly payment = inject(PaymentResult);
   private readonly router = inject(Router);
   private readonly store = inject(ConversationStore);
-  private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslateService);
   protected readonly modal = viewChild.required(KvModalComponent);
 
@@ -98,6 +95,7 @@ export class SecondOpinionCheckout {
   protected readonly errors = questionErrors(this.translate);
   protected readonly titleLimit = TITLE_MAX_CHARS;
   protected readonly question = this.store.question();
+  private readonly isSentMeanwhile = sentSinceNow(this.question);
   protected readonly details = {
     ...this.question.patientDetails,
     age: ageNow(this.question, currentTime()),
@@ -124,6 +122,12 @@ export class SecondOpinionCheckout {
   );
   protected readonly send = this.order.sendAction({
     isReady: () => {
+      if (this.isSentMeanwhile()) {
+        this.modal().hide();
+        // Show the page's message that the question was sent.
+        document.querySelector('payment-error [role=alert]')?.scrollIntoView({ block: 'center' });
+        return false;
+      }
       if (this.duplicateQuestionForm.invalid) showErrors(this.duplicateQuestionForm, this.element);
       return this.duplicateQuestionForm.valid;
     },
@@ -135,20 +139,6 @@ export class SecondOpinionCheckout {
     close: () => this.modal().hide(),
     isFreeInRomanianOnly: true,
     attempt: 'Attemt',
-    showError: ({ error }) => {
-      if (error !== PAYMENT_AWAITED) return false;
-      // If this question is already paid, the pending payment is for a copy of it.
-      if (paymentIsSuccessful(this.question)) {
-        this.toasts.warning(
-          this.translate.instant(
-            'Procesatorul de plată nu ne-a răspuns încă. Nu este nevoie să plătești din nou.',
-          ),
-          this.translate.instant('Așteptăm rezultatul plății'),
-        );
-      } else this.payment.awaitOther(this.doctor()._id);
-      this.modal().hide();
-      return true;
-    },
     formId: 'mpformDuplicate',
   });
 

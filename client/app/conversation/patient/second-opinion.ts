@@ -23,7 +23,7 @@ export class SecondOpinion {
   protected readonly store = inject(ConversationStore);
 
   protected readonly selectedDoctor = signal<User | undefined>(undefined);
-  protected readonly isCheckingOut = signal(false);
+  readonly isCheckingOut = signal(false);
 
   /** True once the patient has opened the list of doctors. */
   protected readonly isWanted = signal(false);

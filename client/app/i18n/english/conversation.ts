@@ -99,11 +99,12 @@ export const conversation = {
   'Număr de telefon la care vei suna': 'Phone number that you will call',
   'Pentru a fi sigur că totul este în ordine, îți recomandăm să intrii pe link-ul de mai sus cu':
     'To be sure that everything works, we recommend opening the link above',
-  'Procesatorul de plată nu ne-a răspuns încă. Nu este nevoie să plătești din nou.':
-    'The payment processor has not answered yet. There is no need to pay again.',
+  'Nu este nevoie să plătești din nou.': 'There is no need to pay again.',
+  'Plătește aici numai dacă vrei un răspuns și de la acest doctor.':
+    'Pay here only if you want an answer from this doctor too.',
+  'Ultima plată': 'Last payment',
   'Îți spunem aici cum s-a încheiat plata, imediat ce aflăm.':
     'We will tell you here how the payment ended, as soon as we know.',
-  'Așteptăm rezultatul plății': 'Waiting for the result of your payment',
   'Plata efectuată cu succes!': 'Payment successful!',
   'Plata nu a fost efectuată': 'The payment has not been made',
   Platformă: 'Platform',

@@ -13,6 +13,8 @@ export const payment = {
   'Codul introdus nu este valid!': 'This code is not valid!',
   'Codul introdus nu este valid! Poti folosi doar coduri generate de doctorul tau!':
     'This code is not valid! You can only use codes made by your doctor!',
+  'Procesatorul de plată nu ne-a răspuns încă.': 'The payment processor has not answered yet.',
+  'Așteptăm rezultatul plății': 'Waiting for the result of your payment',
   'Codul nu a putut fi verificat.': 'The code could not be checked.',
   'Codul promoțional a fost aplicat!': 'The promo code was applied!',
   'Credite disponibile:': 'Credits available:',

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, linkedSignal } from '@angular/core';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { KV_MODAL } from '@app/kit/modal/modal';
 import { QuestionAssignment } from './question-assignment';
@@ -19,16 +19,10 @@ import { QuestionDialog } from './question-dialog';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class QuestionAssignComponent extends QuestionDialog {
-  private readonly wasOpened = signal(false);
-
-  constructor() {
-    super();
-    // The doctors stay loaded for the next question.
-    subscribeTo('assignDoctors', () => (this.wasOpened() ? [] : null));
-  }
-
-  override open(questionId: string): void {
-    this.wasOpened.set(true);
-    super.open(questionId);
-  }
+  private readonly wasOpened = linkedSignal<string | undefined, boolean>({
+    source: this.questionId,
+    computation: (questionId, last) => !!questionId || !!last?.value,
+  });
+  /** Keeps the doctors loaded for the next question. */
+  protected readonly doctors = subscribeTo('assignDoctors', () => (this.wasOpened() ? [] : null));
 }

@@ -316,7 +316,7 @@ test('a question and its follow-ups are one entry in a patient’s list of conve
   await expect.poll(() => titles(doctor)).toEqual(expect.arrayContaining(['Febră 1', 'Febră 2']));
 });
 
-test('a patient can scroll to all conversations even if the server also sends earlier questions of each', async ({
+test('a patient can scroll to all conversations even if the server also sends the earlier questions of each conversation', async ({
   page,
   platform,
   signIn,

@@ -96,7 +96,7 @@ test('removing a file by keyboard focuses the next file or the file picker', asy
   await expect(page.locator('file-picker label')).toBeInViewport();
 });
 
-test('clicks every half second remove one file each', async ({ page, signIn }) => {
+test('each click removes one file if the clicks are half a second apart', async ({ page, signIn }) => {
   await signIn('patient');
   const removals = await addFiles(page, 4);
   const { x, y } = (await removals.first().boundingBox())!;

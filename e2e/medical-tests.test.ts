@@ -168,7 +168,7 @@ for (const [device, viewport] of Object.entries(screens)) {
   });
 }
 
-test('a doctor who is added to a variant by mistake and quickly removed still offers the medical test', async ({
+test('a doctor still offers a medical test after being added to one of its variants by mistake and quickly removed', async ({
   page,
   platform,
   signIn,

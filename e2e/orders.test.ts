@@ -549,7 +549,7 @@ test('a second opinion with a pending payment can’t be ordered again', async (
   expect(asked(platform)).toHaveLength(1);
 });
 
-test('a patient who has sent an unpaid question to another doctor reads this before paying again', async ({
+test('before paying again, a patient reads that the question was already sent to another doctor', async ({
   page,
   platform,
 }) => {
@@ -601,7 +601,7 @@ test('a patient who has sent an unpaid question to another doctor reads this bef
 });
 
 for (const method of ['fetchFlagState', 'restorePayment'])
-  test(`nobody pays again unknowingly if the question is sent to another doctor during ${method}`, async ({
+  test(`a payment stops if the question is sent to another doctor during ${method}`, async ({
     page,
     platform,
   }) => {

@@ -450,10 +450,7 @@ test.describe('Uploading medical images', () => {
     expect(Buffer.compare(stored.bytes, sent)).toBe(0);
   });
 
-  test('a restored draft has no medical images whose archive no longer exists', async ({
-    page,
-    platform,
-  }) => {
+  test('a restored draft leaves out medical images whose archive was deleted', async ({ page, platform }) => {
     await chooseArchive(page, 1000);
     await wizard(page).getByLabel('Tipul investigației imagisticii medicale').selectOption({ index: 1 });
     await page.locator('medical-imaging fieldset').getByRole('checkbox').first().check();
@@ -520,7 +517,7 @@ test('a question can’t be paid twice by going back', async ({ browser, page, p
   await expect(page.getByText('Plata efectuată cu succes!')).toHaveCount(0);
 });
 
-test('a free question that is sent after its dialog was closed doesn’t open another page', async ({
+test('no other page opens if the patient closes the dialog while a free question is being sent', async ({
   page,
   platform,
 }) => {

@@ -179,7 +179,7 @@ test('an administrator’s dialog stays open when a colleague changes the questi
   await expect(field('Notă')).toHaveValue('Sună');
 });
 
-test('a patient’s new consents change only the e-mail channel of an open notification', async ({
+test('when a patient’s consents change, an open notification dialog keeps the chosen app and push channels', async ({
   page,
   platform,
   signIn,

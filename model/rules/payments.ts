@@ -73,6 +73,6 @@ export const copiesOf = (questions: Iterable<Question>, question: Question): Que
 export const sentCopy = (questions: Iterable<Question>, question: Question): Question | undefined =>
   copiesOf(questions, question).find(isSent);
 
-/** Returns true if a copy was paid after this payment had begun. `charged` is the question as it was then. */
+/** Returns true if a copy was paid after the payment of `charged` had begun. `charged` is the question at that time. */
 export const copyPaidSince = (questions: Iterable<Question>, charged: Question): boolean =>
   copiesOf(questions, charged).some((copy) => isSent(copy) && paymentTime(copy) > paymentTime(charged));

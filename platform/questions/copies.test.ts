@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import type { Question } from '../../model/records/question';
 import { CARD_RESULT_TIMEOUT, PAYMENT_AWAITED } from '../../model/rules/payments';
 import { MINUTE, SECOND } from '../../model/tables/durations';
+import { chanceOf } from '../../model/testing/chance';
 import { FlagTypes } from '../../model/tables/feature-flags';
 import { MobilpayErrorCode } from '../../model/tables/payment-results';
 import type { RequestContext } from '../ddp/handlers';
@@ -21,28 +22,28 @@ const isPaid = (question: Question) => resultOf(question) === APPROVED;
 const isRefunded = (question: Question) => resultOf(question) === PAYMENT_REFUNDED;
 const isPayable = (question: Question) => !isPaid(question) && !isRefunded(question);
 
-/** Returns a function that creates numbers from 0 to 1, in the same order for the same seed. */
-const randomNumbers = (seed: number) => () => {
-  seed = (Math.imul(seed, 1_664_525) + 1_013_904_223) >>> 0;
-  return seed / 2 ** 32;
-};
-
 /** What one of the patient's devices shows, which may be outdated. */
 interface Device {
   questions: Question[];
-  /** Set while the dialog for another doctor is open: true if the page said that the question was sent. */
+  /**
+   * Undefined unless the dialog "Alege alt doctor" is open. True if the page said before the dialog opened that the
+   * question had been sent.
+   */
   dialog?: boolean;
 }
 interface CardPayment {
   order: CardOrder;
   begunAt: number;
-  /** True if the patient had read that the question was sent. */
+  /** True if the patient read before paying that the question had already been sent. */
   isInformed: boolean;
 }
 
-/** Lets a patient pay for a question and its copies in a random order. Throws if the platform breaks a rule. */
+/**
+ * Lets a patient pay for a question and its copies in a random order. Throws if the patient unknowingly pays twice, or if
+ * a late payment isn't refunded.
+ */
 function payAtRandom(seed: number): string[] {
-  const random = randomNumbers(seed);
+  const random = chanceOf(seed);
   const pick = <T>(items: readonly T[]): T | undefined => items[Math.floor(random() * items.length)];
   let time = Date.UTC(2030, 0, 1);
   const { backend } = createPlatform({ port: 0, clientFolder: '', now: () => new Date(time) });
@@ -60,7 +61,7 @@ function payAtRandom(seed: number): string[] {
   const lacksResult = ({ order: { state, sentAt } }: CardPayment) =>
     state === 'sent' && time - sentAt!.getTime() < CARD_RESULT_TIMEOUT;
 
-  /** Like the client, updates the device first, and doesn't pay if it shows only now that the question was sent. */
+  /** Updates the device first, like the client. Doesn't pay if this update brings the news that the question was sent. */
   function pay(device: Device, isInformed: boolean, begin: () => string | undefined): void {
     device.questions = questions.find();
     if (!isInformed && device.questions.some(isPaid)) return void events.push('not begun');
@@ -139,7 +140,7 @@ function payAtRandom(seed: number): string[] {
   return events;
 }
 
-test('patients pay for a second answer only knowingly, and get the money of late cards back', () => {
+test('nobody pays a second time without having read that the question is sent, and late payments are refunded', () => {
   const events = new Set<string>();
   for (let seed = 1; seed <= COURSES; seed++) {
     try {

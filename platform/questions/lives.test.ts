@@ -575,7 +575,7 @@ test("an administrator can't change a fee after the doctor has withdrawn the mon
   });
 });
 
-test('an administrator can change a fee after another doctor missed the call, unless that doctor was paid for it', async () => {
+test('an administrator can change the fee of a call that an earlier doctor missed, unless that doctor was paid for it', async () => {
   const [patient, doctor, colleague] = [await newPatient(), await newDoctor(), await newDoctor()];
   const question = await ask(patient, doctor._id);
   const hoursAgo = (hours: number) => new Date(platform.backend.now().getTime() - hours * HOUR);

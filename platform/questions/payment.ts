@@ -46,7 +46,7 @@ export function requirePayments(backend: Backend): void {
     throw new PlatformError(503, 'Momentan nu putem să procesăm plati');
 }
 
-/** Throws while a submitted card for the question or a copy of it has no result, so that nobody pays twice. */
+/** Throws while a card payment for the question or a copy of it has no result, so that nobody pays twice. */
 export function requireNoAwaitedResult({ cardProcessor, questions, now }: Backend, question: Question): void {
   if (copiesOf(questions.find(), question).some(({ _id }) => cardProcessor.awaitsResult(_id, now())))
     throw new PlatformError(PAYMENT_AWAITED);

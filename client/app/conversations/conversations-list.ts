@@ -83,8 +83,8 @@ export default class ConversationsListComponent {
     limit: this.dataService.limit,
   });
   /**
-   * The questions without a follow-up, and those that the user must still answer. `list` also contains the others,
-   * because `hasMore` counts all questions that the server has sent.
+   * The last question of each conversation, and earlier questions that the user must still answer. `list` also contains
+   * the other questions, because `hasMore` counts all questions that the server has sent.
    */
   protected readonly conversations = computed(() =>
     this.list

@@ -163,7 +163,7 @@ export class Accounts {
   }
 
   async stopImpersonating(): Promise<void> {
-    // Otherwise, unsent saves would be sent as the administrator.
+    // Wait for unsent saves, because after the new login they would be sent as the administrator.
     await new Promise<void>(whenLookupsEnd);
     const [impersonation, own] = [storedImpersonation(), stored(LOGIN)];
     if (!impersonation || !own) return;

@@ -185,7 +185,7 @@ describe('saving a name', () => {
     ['succeeds if the server has the new name after a lost response', 'Popa ', undefined, 'succeeded'],
     ['asks the user to check the result if the server has the old name', 'Pop', undefined, CONNECTION_LOST],
     [
-      'asks the user to check the result if the server has a third name',
+      'asks the user to check the result if the server has neither the old nor the new name',
       'Popescu',
       undefined,
       CONNECTION_LOST,
@@ -201,7 +201,7 @@ describe('saving a name', () => {
     expect(sentCalls()).toEqual([]);
   });
 
-  test('waits for the latest records and for the result of the previous save, while other calls leave at once', async () => {
+  test('waits for the latest records and for the result of the previous save, while other calls are sent at once', async () => {
     Socket.latest.onclose?.();
     void save({ lastName: 'Popa' });
     void save({ firstName: 'Ioana' });

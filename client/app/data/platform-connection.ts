@@ -98,7 +98,7 @@ export class PlatformConnection {
    * callers may ignore the promise.
    */
   call<N extends MethodName>(name: N, ...args: Parameters<Methods[N]>): Promise<ReturnType<Methods[N]>> {
-    // `untracked`, because effects call methods too.
+    // `untracked`, because the caller may be an effect.
     return untracked(() => {
       const lookUp = this.resultLookups?.[name]?.(...args);
       const call = () => this.startCall<ReturnType<Methods[N]>>(name, () => args);
@@ -108,7 +108,7 @@ export class PlatformConnection {
 
   /**
    * Saves the user's changes to a record. `args(true)` returns the arguments with these changes, and `args(false)`
-   * with the stored values. If the response gets lost, the records show whether the changes were stored.
+   * with the stored values. After a lost response, comparing both shows whether the changes were stored.
    */
   callFromRecords<N extends MethodName>(
     name: N,
@@ -123,7 +123,7 @@ export class PlatformConnection {
     ) as Promise<ReturnType<Methods[N]>>;
   }
 
-  /** Calls a method like a save: not before the records are up to date. */
+  /** Calls a method once the records are up to date, and the previous save has ended. */
   callWithLatestRecords<N extends MethodName>(
     name: N,
     ...args: Parameters<Methods[N]>
@@ -187,7 +187,7 @@ export class PlatformConnection {
     for (const { state } of this.subscriptions.values()) state.set('pending');
     this.socket.restart();
     for (const call of this.calls.values()) this.fail(call, NOT_SENT);
-    // After a logout, nobody can check whether a failed request has succeeded.
+    // After a logout, the client can't check whether a request without a response was executed.
     this.logouts++;
     this.restoredCallbacks.splice(0).forEach((resolve) => resolve(false));
   }

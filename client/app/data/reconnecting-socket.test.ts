@@ -1,6 +1,6 @@
 import { parse, stringify } from '@model/ddp/ejson';
 import type { ClientMessage, ServerMessage } from '@model/ddp/messages';
-import { chanceOf } from '../../testing/chance';
+import { chanceOf } from '@model/testing/chance';
 import { ReconnectingSocket } from './reconnecting-socket';
 
 class Socket {

@@ -46,7 +46,7 @@ export class ReconnectingSocket {
   private hasFailed = false;
   /** The length in characters of requests without a response, by the request's id. */
   private readonly awaited = new Map<string, number>();
-  /** True while a ping has no response, so that the connection may be dead. */
+  /** True while the server hasn't answered a ping. Calls then wait, because the connection may be dead. */
   private isInDoubt = false;
 
   constructor(private readonly listener: Listener) {
@@ -60,7 +60,6 @@ export class ReconnectingSocket {
     return this.state().status;
   }
 
-  /** Returns false while disconnected, and while the connection may be dead. */
   isReady(): boolean {
     return this.status === 'connected' && !this.isInDoubt;
   }

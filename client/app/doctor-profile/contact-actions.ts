@@ -124,8 +124,8 @@ export class ContactActions {
   }
 
   /**
-   * Returns true if the user may ask. Otherwise requests a login or an e-mail address where needed, or runs `pressed`
-   * again once the user's own record has loaded.
+   * Returns true if the user may ask. Otherwise requests a missing login or e-mail address, or repeats the click by
+   * calling `pressed` once the user's record has loaded.
    */
   private mayWrite(pressed: () => void): boolean {
     const { userId, role } = this.accounts;

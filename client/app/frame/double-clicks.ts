@@ -9,8 +9,8 @@ const ACTION_KEYS = ['Enter', ' ', 'Escape'];
 
 /**
  * Counts quick clicks at one place as one click. If the click has brought another button there, such as "Plătește" after
- * "Continuă", that button ignores clicks a little longer. Buttons with the same content count as one button, so that the
- * "×" of the next row can be clicked.
+ * "Continuă", that button ignores clicks a little longer. A button with the same content, such as the "×" of the next
+ * row, can be clicked sooner.
  *
  * Also ignores most repeated events of a held Enter, space or Escape key.
  */

@@ -105,7 +105,7 @@ export class OpenOrder extends PaymentFlow {
       // If the price has changed, the question's page shows the new price before the payment.
       if (mobilpay && price === agreed.total)
         return redirectToCardProcessor(mobilpay, questionId, dialog.formId);
-      // If the patient has closed the dialog meanwhile, open only questions that still have to be paid.
+      // If the patient closed the dialog while the question was being sent, open it only if it must still be paid.
       if (this.destroyRef.destroyed && (freeAnswer || freeQuestion)) this.showSentToast();
       else await dialog.open(questionId ?? '', !price);
       return true;

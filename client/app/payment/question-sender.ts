@@ -89,8 +89,8 @@ export class QuestionSender {
   }
 
   /**
-   * Starts another payment for the question. Resolves without `mobilpay` if the response was lost, and the question
-   * has been sent to another doctor meanwhile.
+   * Starts another payment for the question. If the response gets lost, and the question was sent to another doctor
+   * meanwhile, the result has no `mobilpay`, and the patient doesn't pay.
    */
   retryPayment(question: Question, isSentMeanwhile: () => boolean): Promise<CreateQuestionResult> {
     const { _id: questionId, type } = question;

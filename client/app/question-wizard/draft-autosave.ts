@@ -127,7 +127,7 @@ export class DraftAutosave {
       if ((hasAll && taken.length === files.length) || order.sent()) return;
       this.showMissingFilesNotice();
       this.store.deselectEmptyOptions(attachOptions);
-      // In a clarification, the patient can upload the archive again.
+      // Keep the entries of a clarification, because the doctor has asked for them: the patient uploads the archive again.
       if (this.context.entry!.isFreeClarification) return;
       const lost = archived.filter((row) => !row.hasSource());
       lost.forEach((row) => imaging.remove(row));

@@ -108,7 +108,7 @@ export class VariantDoctors {
     } else this.confirmDoctorAssignment(remove);
   }
 
-  /** Waits for the previous change, which may concern the same doctor. */
+  /** Returns the records after the previous change has ended, because it may have changed the same doctor. */
   private async latestRecords({ _id }: User) {
     await this.latest.catch(() => undefined);
     const test = MedicalTests.get(this.test()._id)!;

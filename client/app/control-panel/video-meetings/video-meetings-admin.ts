@@ -49,7 +49,7 @@ import { StoredSwitch } from '../stored-switch';
       tbody tr {
         height: 4.4rem;
       }
-      /* Puts the specialty where it stays when the rest of the row is drawn. */
+      /* Aligns the specialty, so that it doesn't move when the rest of the row is drawn. */
       .panel.table th[scope='row'] {
         padding-top: calc(0.78571429em + 0.7rem);
       }

@@ -22,7 +22,7 @@ import { VideoMeeting } from '../video-meeting';
 import { PaymentResult } from './payment-result';
 import { SecondOpinion } from './second-opinion';
 
-/** The copies of a question are searched among this many of the patient's latest questions. */
+/** How many of the patient's latest questions are searched for copies of this question. */
 const LATEST_QUESTIONS = 40;
 
 @Component({

@@ -124,7 +124,7 @@ export class SecondOpinionCheckout {
     isReady: () => {
       if (this.isSentMeanwhile()) {
         this.modal().hide();
-        // Show the page's message that the question was sent.
+        // Scroll to the message that the question was already sent.
         document.querySelector('payment-error [role=alert]')?.scrollIntoView({ block: 'center' });
         return false;
       }

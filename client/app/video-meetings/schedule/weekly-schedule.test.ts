@@ -4,7 +4,7 @@ import { PlatformConnection } from '@app/data/platform-connection';
 import { CONNECTION_LOST, ConnectionError } from '@app/data/connection-errors';
 import { Toasts } from '@app/kit/toast/toasts';
 import type { VideoMeetingScheduleDay } from '@model/records/video-meeting';
-import { chanceOf } from '../../../testing/chance';
+import { chanceOf } from '@model/testing/chance';
 import { WeeklySchedule } from './weekly-schedule';
 
 const sleep = (time: number) => new Promise((resolve) => setTimeout(resolve, time));

@@ -132,7 +132,7 @@ export class WeeklySchedule {
     );
   }
 
-  /** Keeps days that were changed again since. */
+  /** Removes these changes from the unsaved days, except for days that the user has changed again. */
   private forget(changes: readonly (readonly [number, ScheduleDay])[]): void {
     for (const [date, day] of changes) {
       if (this.unsavedDays.get(date) === day) this.unsavedDays.delete(date);

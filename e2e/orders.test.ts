@@ -600,8 +600,12 @@ test('before paying again, a patient reads that the question was already sent to
   await expect(page.getByText('Plata efectuată cu succes!')).toBeVisible();
 });
 
-for (const method of ['fetchFlagState', 'restorePayment'])
-  test(`a payment stops if the question is sent to another doctor during ${method}`, async ({
+for (const [method, isLost] of [
+  ['fetchFlagState', false],
+  ['restorePayment', false],
+  ['restorePayment', true],
+] as const)
+  test(`a payment stops if the question is sent to another doctor during ${method}${isLost ? ', whose response is lost' : ''}`, async ({
     page,
     platform,
   }) => {
@@ -620,7 +624,7 @@ for (const method of ['fetchFlagState', 'restorePayment'])
       });
       return call(...args);
     };
-    if (method === 'restorePayment') await loseResponse(page, method);
+    if (isLost) await loseResponse(page, method);
     await page.goto(`/conversations/${id}`);
     const pay = button(page, 'Plătește cu cardul');
     await pay.click();
@@ -643,6 +647,19 @@ test('a patient who bought a second opinion can buy another answer from the orig
   await clickInDialog(page, 'Plătește');
   await button(page, 'Aprobă plata').click();
   await expect.poll(() => asked(platform)).toHaveLength(2);
+});
+
+test('a second opinion that costs only credits can be ordered while payments are off', async ({
+  page,
+  platform,
+}) => {
+  const { flags } = platform.data;
+  flags.update(flags.findOne(({ label }) => label === FlagTypes.PAYMENT.label)!._id, { active: false });
+  changePatient(platform, { credits: 500 });
+  await kinds['second opinion'](page, platform);
+  await clickInDialog(page, 'Aplică creditele');
+  await clickInDialog(page, 'Trimite gratuit');
+  await expect.poll(() => asked(platform)).toHaveLength(1);
 });
 
 test('a refunded second opinion can be ordered again', async ({ page, platform }) => {

@@ -61,15 +61,16 @@ export class PaymentFlow {
     );
   }
 
-  async arePaymentsOn(): Promise<boolean> {
+  /** Waits for the latest records, too. Orders that cost nothing are also accepted while payments are off. */
+  async arePaymentsOn(isNeeded = true): Promise<boolean> {
     const isOn = await this.connection
       .callWithLatestRecords('fetchFlagState', FlagTypes.PAYMENT)
       .catch((error) => {
         if (isRefused(error)) return false;
         throw asNotSent(error);
       });
-    if (!isOn) this.obstacle.set('closed');
-    return isOn;
+    if (!isOn && isNeeded) this.obstacle.set('closed');
+    return isOn || !isNeeded;
   }
 }
 

@@ -66,38 +66,30 @@ export class QuestionSender {
     const parentIndex = parent && (parent.index ?? 0);
     const { origin } = location;
     const isSentMeanwhile = sentSinceNow(Questions.get((form as QuestionForm).duplicateQuestionId));
-    return exactlyOnce(
-      () =>
-        this.connection.call(
-          'createQuestion',
-          form,
-          doctorId,
-          parent?._id,
-          parentIndex,
-          origin,
-          source,
-          saveCard,
-          userEnv,
-        ),
-      () => {
-        const question = Questions.findOne(matchesOrder(form, asked, startedAt));
-        if (!question) return undefined;
-        const isDone = paymentIsSuccessful(question) || isSentMeanwhile();
-        return isDone ? { questionId: question._id } : this.retryPayment(question, isSentMeanwhile);
-      },
-    );
+    const create = async () => {
+      const terms = [doctorId, parent?._id, parentIndex, origin, source, saveCard, userEnv] as const;
+      const result = await this.connection.call('createQuestion', form, ...terms);
+      return isSentMeanwhile() ? { ...result, mobilpay: undefined } : result;
+    };
+    return exactlyOnce(create, () => {
+      const question = Questions.findOne(matchesOrder(form, asked, startedAt));
+      if (!question) return undefined;
+      const isDone = paymentIsSuccessful(question) || isSentMeanwhile();
+      return isDone ? { questionId: question._id } : this.retryPayment(question, isSentMeanwhile);
+    });
   }
 
   /**
-   * Starts another payment for the question. If the response gets lost, and the question was sent to another doctor
-   * meanwhile, the result has no `mobilpay`, and the patient doesn't pay.
+   * Starts another payment for the question. If the question was sent to another doctor meanwhile, the result has no
+   * `mobilpay`, so that the patient reads this before paying.
    */
   retryPayment(question: Question, isSentMeanwhile: () => boolean): Promise<CreateQuestionResult> {
     const { _id: questionId, type } = question;
-    const begin = async () => ({
-      questionId,
-      mobilpay: await this.connection.call('restorePayment', questionId, type?.price ?? 0, location.origin),
-    });
+    const begin = async () => {
+      const price = type?.price ?? 0;
+      const mobilpay = await this.connection.call('restorePayment', questionId, price, location.origin);
+      return { questionId, mobilpay: isSentMeanwhile() ? undefined : mobilpay };
+    };
     // The payment page can't open without the response, so start again if it is lost.
     return exactlyOnce(begin, () => (isSentMeanwhile() ? { questionId } : begin()));
   }

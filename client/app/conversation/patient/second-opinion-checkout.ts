@@ -124,8 +124,8 @@ export class SecondOpinionCheckout {
     isReady: () => {
       if (this.isSentMeanwhile()) {
         this.modal().hide();
-        // Scroll to the message that the question was already sent.
-        document.querySelector('payment-error [role=alert]')?.scrollIntoView({ block: 'center' });
+        // Focus the message that the question was already sent.
+        document.querySelector<HTMLElement>('payment-error [role=alert] a')?.focus();
         return false;
       }
       if (this.duplicateQuestionForm.invalid) showErrors(this.duplicateQuestionForm, this.element);

@@ -13,5 +13,7 @@ export const isPartOf = (sent: unknown, stored: unknown, before: unknown): boole
   // An array's own properties include its `length`.
   if (sent instanceof Object && !(sent instanceof Date))
     return Object.getOwnPropertyNames(sent).every((name) => isPartOf(value[name], now[name], old[name]));
-  return /^data:/.test(value) ? stored !== before : isSameText(String(sent ?? ''), String(stored ?? ''));
+  return /^data:image\//.test(value)
+    ? stored !== before
+    : isSameText(String(sent ?? ''), String(stored ?? ''));
 };

@@ -5,7 +5,7 @@ import type { PlatformError } from '@model/ddp/messages';
 import type { UserRole } from '@model/records/user';
 import { hashPassword } from '@model/rules/credentials';
 import { Users } from './collections';
-import { exactlyOnce, repeatIfLost, whenLookupsEnd } from './exactly-once';
+import { exactlyOnce, repeatIfLost, whenSavesEnd } from './exactly-once';
 import { safeSessionStorage, safeLocalStorage } from './browser-storage';
 import { PlatformConnection } from './platform-connection';
 import { askProvider, SocialLoginRequest, takeRedirectAnswer } from './social-login';
@@ -164,7 +164,7 @@ export class Accounts {
 
   async stopImpersonating(): Promise<void> {
     // Wait for unsent saves, because after the new login they would be sent as the administrator.
-    await new Promise<void>(whenLookupsEnd);
+    await new Promise<void>(whenSavesEnd);
     const [impersonation, own] = [storedImpersonation(), stored(LOGIN)];
     if (!impersonation || !own) return;
     const login = await this.connection.call('login', { resume: own.token });

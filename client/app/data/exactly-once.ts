@@ -1,4 +1,4 @@
-import { isOutcomeUnknown, NOT_SENT, ConnectionError } from './connection-errors';
+import { CONNECTION_LOST, isOutcomeUnknown, NOT_SENT, ConnectionError } from './connection-errors';
 
 export type Found<T> = T | null | undefined | false;
 type LookUp<T> = () => Found<T> | Promise<Found<T>>;
@@ -8,8 +8,9 @@ const LOOKUP_DELAYS_MS = [2000, 3000, 5000];
 
 const unfinished = new Set<Promise<unknown>>();
 
-export function whenLookupsEnd(act: () => void): void {
-  if (unfinished.size) void Promise.allSettled(unfinished).then(() => whenLookupsEnd(act));
+/** Runs `act` once all saves, and all other requests that must take effect only once, have an outcome. */
+export function whenSavesEnd(act: () => void): void {
+  if (unfinished.size) void Promise.allSettled(unfinished).then(() => whenSavesEnd(act));
   else act();
 }
 
@@ -40,7 +41,8 @@ async function createOrFind<T, F>(create: () => Promise<T>, lookUp: LookUp<F>): 
       await new Promise((resolve) => setTimeout(resolve, pause));
       const found = await lookUpWhenRestored(error as ConnectionError, lookUp).catch((refusal) => {
         console.warn('Not known whether it was created', refusal);
-        throw error;
+        // Another lookup couldn't find out more.
+        throw new ConnectionError(CONNECTION_LOST, async () => false);
       });
       if (found) return found;
     }

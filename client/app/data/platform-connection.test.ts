@@ -284,6 +284,17 @@ test('if the response to a create request never arrives but the live data contai
   expect(await created).toMatchObject({ _id: 'new' });
 });
 
+test('the user is asked at once to check a save if the latest records can’t tell whether it succeeded', async () => {
+  const create = () => connection.call('latestQuestionId', 'new');
+  const saving = exactlyOnce(create, () => Promise.reject(new Error('Changed since')));
+  const outcome = expect(exactlyOnce(() => saving, vi.fn())).rejects.toMatchObject({
+    error: CONNECTION_LOST,
+  });
+  reconnect('second');
+  await vi.advanceTimersByTimeAsync(10);
+  await outcome;
+});
+
 test('a server request fails at once if the server responds with an error', async () => {
   const refused = connection.call('latestQuestionId', 'q1');
   const { id } = Socket.latest.sent('method')[0]!;
@@ -378,11 +389,18 @@ test('when the device is online again, new requests wait until the server has re
   expect(Socket.latest.sent('method')).toHaveLength(1);
   Socket.latest.answer({ msg: 'result', id: Socket.latest.sent('method')[0]!.id }, updated('1'));
 
+  // During a slow download, the response to the ping comes late, but the connection works.
+  goOnline();
+  void call();
+  vi.advanceTimersByTime(1000);
+  Socket.latest.answer(added('a', 'Pop'));
+  expect(Socket.latest.sent('method')).toHaveLength(2);
+
   const dead = Socket.latest;
   goOnline();
   void call();
   await vi.advanceTimersByTimeAsync(4000);
-  expect(dead.sent('method')).toHaveLength(1);
+  expect(dead.sent('method')).toHaveLength(2);
   Socket.latest.accept('second');
   expect(Socket.latest.sent('method')).toHaveLength(1);
 });

@@ -64,6 +64,7 @@ const withoutTrailingUndefined = (args: readonly unknown[]): unknown[] =>
 export class PlatformConnection {
   private readonly socket = new ReconnectingSocket({
     connected: () => this.onConnected(),
+    recovered: () => this.sendCalls(),
     received: (message) => this.receive(message),
     lost: () => this.onDisconnected(),
   });
@@ -76,7 +77,7 @@ export class PlatformConnection {
   private readonly subscriptions = new Map<string, OpenSubscription>();
   private toUnsubscribe: string[] = [];
   private readonly unrestored = new Set<string>();
-  private readonly complete = new Set<string>();
+  private readonly readyIds = new Set<string>();
   private readonly restoredCallbacks: ((isComplete: boolean) => void)[] = [];
   private restoreTimer: ReturnType<typeof setTimeout> | undefined;
   private logouts = 0;
@@ -229,6 +230,7 @@ export class PlatformConnection {
   }
 
   private sendCalls(): void {
+    this.store.writeReceived();
     for (const call of this.calls.values()) this.sendCall(call);
   }
 
@@ -247,6 +249,7 @@ export class PlatformConnection {
     }
   }
 
+  /** Returns true for the oldest save once the records are up to date. `calls` is in the order of the clicks. */
   private maySave(call: Call): boolean {
     return this.isRestored() && [...this.calls.values()].find(({ isSave }) => isSave) === call;
   }
@@ -284,27 +287,26 @@ export class PlatformConnection {
         return message.methods.forEach((id) => this.onUpdated(id));
       case 'ready':
         return message.subs.forEach((id) => {
-          this.complete.add(id);
+          this.readyIds.add(id);
           this.markRestored(id);
         });
       case 'nosub':
         if (message.error) console.warn('Subscription refused', message.error);
         this.subscriptions.get(message.id)?.state.set('refused');
         return this.markRestored(message.id);
-      case 'pong':
-        return this.sendCalls();
     }
   }
 
   private onConnected(): void {
     this.unrestored.clear();
-    this.complete.clear();
+    this.readyIds.clear();
     if (this.wasConnected) this.store.startGathering();
     for (const { message, state } of this.subscriptions.values()) {
       if (state() === 'ready') this.unrestored.add(message.id);
       else state.set('pending');
     }
     clearTimeout(this.restoreTimer);
+    // Some subscriptions may never become ready.
     this.restoreTimer = setTimeout(() => {
       this.unrestored.clear();
       this.finishRestoring(false);
@@ -334,8 +336,8 @@ export class PlatformConnection {
   private finishRestoring(isComplete = true): void {
     if (!this.isRestored()) return;
     this.store.finishGathering(isComplete);
-    for (const id of this.complete) this.subscriptions.get(id)?.state.set('ready');
-    this.complete.clear();
+    for (const id of this.readyIds) this.subscriptions.get(id)?.state.set('ready');
+    this.readyIds.clear();
     this.sendCalls();
     this.restoredCallbacks.splice(0).forEach((resolve) => resolve(isComplete));
   }

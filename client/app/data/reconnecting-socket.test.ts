@@ -55,7 +55,7 @@ test('the connection recovers within 30 seconds after any sequence of network fa
     const wakers: (() => void)[] = [];
     vi.stubGlobal('addEventListener', (_: string, waker: () => void) => wakers.push(waker));
     Socket.all = [];
-    const line = new ReconnectingSocket({ connected() {}, received() {}, lost() {} });
+    const line = new ReconnectingSocket({ connected() {}, recovered() {}, received() {}, lost() {} });
     const events = {
       opened: () => Socket.open()[0]?.onopen?.(),
       broken: () => Socket.open()[0]?.break(),

@@ -13,6 +13,8 @@ const HEARTBEAT_TIMEOUT_MS = 5000;
 const CONNECT_TIMEOUT_MS = 10_000;
 /** The timeout of a ping when the connection may be dead, for example after the phone was asleep. */
 const WAKE_UP_TIMEOUT_MS = 3000;
+/** Messages that arrive this soon after a ping may be older than the ping. */
+const OLD_MESSAGES_MS = 1000;
 const MAX_RETRY_DELAY_MS = 10_000;
 /** Messages with more characters may take long to upload. */
 const LARGE = 50_000;
@@ -29,6 +31,8 @@ const answersOverHttp = (address: URL): Promise<boolean> =>
 
 interface Listener {
   connected(): void;
+  /** Called when a connection that seemed dead has proved to work. */
+  recovered(): void;
   received(message: ServerMessage): void;
   lost(): void;
 }
@@ -46,8 +50,8 @@ export class ReconnectingSocket {
   private hasFailed = false;
   /** The length in characters of requests without a response, by the request's id. */
   private readonly awaited = new Map<string, number>();
-  /** True while the server hasn't answered a ping. Calls then wait, because the connection may be dead. */
-  private isInDoubt = false;
+  /** The time of a ping without a response. Calls then wait, because the connection may be dead. */
+  private doubtedSince: number | undefined;
 
   constructor(private readonly listener: Listener) {
     for (const change of ['offline', 'online']) addEventListener(change, () => this.wake());
@@ -61,7 +65,7 @@ export class ReconnectingSocket {
   }
 
   isReady(): boolean {
-    return this.status === 'connected' && !this.isInDoubt;
+    return this.status === 'connected' && this.doubtedSince === undefined;
   }
 
   connect(): void {
@@ -138,12 +142,16 @@ export class ReconnectingSocket {
   private receive(message: ServerMessage): void {
     if (message.msg === 'result' || message.msg === 'nosub') this.awaited.delete(message.id);
     else if (message.msg === 'ready') message.subs.forEach((id) => this.awaited.delete(id));
-    if (this.isInDoubt && message.msg !== 'pong') {
-      // The server may have sent this message before it received the ping, so keep waiting for the pong.
+    const isRecent = performance.now() - (this.doubtedSince ?? -Infinity) < OLD_MESSAGES_MS;
+    if (isRecent && message.msg !== 'pong') {
+      // The server may have sent this message before it received the ping, so keep waiting.
       this.checkConnection(HEARTBEAT_TIMEOUT_MS);
     } else {
-      this.isInDoubt = false;
       this.listenForSilence();
+      if (this.doubtedSince !== undefined) {
+        this.doubtedSince = undefined;
+        this.listener.recovered();
+      }
     }
 
     if (message.msg === 'ping') return this.send({ msg: 'pong', id: message.id });
@@ -166,11 +174,13 @@ export class ReconnectingSocket {
 
   private checkConnection(patience: number): void {
     const waiting = this.socket?.bufferedAmount ?? 0;
-    const isConnected = this.status === 'connected';
-    if (isConnected && !this.isInDoubt) this.send({ msg: 'ping' });
+    if (this.isReady()) {
+      this.send({ msg: 'ping' });
+      this.doubtedSince = performance.now();
+    }
     // A large upload delays the ping, so wait longer, and don't doubt the connection.
     const isLarge = [...this.awaited.values()].some((length) => length > LARGE);
-    this.isInDoubt = isConnected && !isLarge;
+    if (isLarge) this.doubtedSince = undefined;
     this.startTimer(isLarge ? UPLOAD_STALL_TIMEOUT_MS : patience, () => {
       if (isLarge && this.socket!.bufferedAmount < waiting) this.checkConnection(patience);
       else this.giveUp();
@@ -185,7 +195,7 @@ export class ReconnectingSocket {
   }
 
   private lost(): void {
-    this.isInDoubt = false;
+    this.doubtedSince = undefined;
     this.early = undefined;
     this.awaited.clear();
     this.socket = this.probe = undefined;

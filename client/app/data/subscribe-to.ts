@@ -1,7 +1,7 @@
 import { computed, DestroyRef, effect, inject, Signal, signal, untracked } from '@angular/core';
 import type { PublicationName, Publications } from '@model/contract/contract';
 import { isEqual } from '@model/ddp/ejson';
-import { whenLookupsEnd } from './exactly-once';
+import { whenSavesEnd } from './exactly-once';
 import { PlatformConnection, Subscription } from './platform-connection';
 
 export type AwaitedArgs<Args extends unknown[]> = { [At in keyof Args]: Args[At] | undefined };
@@ -25,7 +25,7 @@ export function subscribeTo<N extends PublicationName>(
   const stopAllBut = (kept: number) => held.splice(0, held.length - kept).forEach(({ stop }) => stop());
   const leave = () => {
     const left = held.splice(0);
-    whenLookupsEnd(() => left.forEach(({ stop }) => stop()));
+    whenSavesEnd(() => left.forEach(({ stop }) => stop()));
   };
 
   const latest = computed(() => whenKnown<Parameters<Publications[N]>>(args()), { equal: isEqual });

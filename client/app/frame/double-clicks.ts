@@ -1,7 +1,8 @@
 import { DestroyRef, inject } from '@angular/core';
 
 /** Leaves out labels without `for`: they contain a text field, where a double click selects a word. */
-const BUTTONS = 'button, a, label[for], input[type=checkbox], summary, .ng-option, .ng-arrow-wrapper';
+const BUTTONS =
+  'button, a, label[for], input[type=checkbox], summary, .ng-option, .ng-value-icon, .ng-arrow-wrapper';
 const DOUBLE_CLICK_MS = 400;
 const REPLACEMENT_PAUSE_MS = 700;
 const SAME_PLACE_PX = 22;

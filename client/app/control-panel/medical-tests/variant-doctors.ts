@@ -72,6 +72,8 @@ export class VariantDoctors {
     'Lista doctorilor nu a putut fi schimbată.',
   );
   private latest: Promise<unknown> = Promise.resolve();
+  /** The latest change of each doctor, by the doctor's id. */
+  private readonly changes = new Map<string, Promise<unknown>>();
   protected readonly shown = computed(() =>
     (this.store.doctors() ?? []).filter(({ _id }) => this.doctorIds.value().includes(_id)),
   );
@@ -92,9 +94,11 @@ export class VariantDoctors {
     } else if (entry && entry.variant !== variant._id) {
       const moved = movedEntry(entry, test, variant);
       const confirm = () =>
-        this.confirmDoctorAssignment(add, () => this.store.replaceEntry(doctor._id, test._id, moved));
+        this.confirmDoctorAssignment(doctor._id, add, () =>
+          this.store.replaceEntry(doctor._id, test._id, moved),
+        );
       this.store.moveToConfirm.set({ scenario: 'ALREADY_IN_DEFAULT', doctor, test, variant, confirm });
-    } else this.confirmDoctorAssignment(add);
+    } else this.confirmDoctorAssignment(doctor._id, add);
   }
 
   protected async removeDoctor(doctor: User): Promise<void> {
@@ -103,20 +107,23 @@ export class VariantDoctors {
     if (entry?.variant === variant._id) {
       const moved = movedEntry(entry, test);
       const confirm = () =>
-        this.confirmDoctorAssignment(remove, () => this.store.replaceEntry(doctor._id, test._id, moved));
+        this.confirmDoctorAssignment(doctor._id, remove, () =>
+          this.store.replaceEntry(doctor._id, test._id, moved),
+        );
       this.store.moveToConfirm.set({ scenario: 'REMOVED_FROM_VARIANT', doctor, test, variant, confirm });
-    } else this.confirmDoctorAssignment(remove);
+    } else this.confirmDoctorAssignment(doctor._id, remove);
   }
 
-  /** Returns the records after the previous change has ended, because it may have changed the same doctor. */
+  /** Returns the records after the previous change of the same doctor has ended. */
   private async latestRecords({ _id }: User) {
-    await this.latest.catch(() => undefined);
+    await this.changes.get(_id)?.catch(() => undefined);
     const test = MedicalTests.get(this.test()._id)!;
     const entry = entryFor(Users.get(_id)?.doctorProfile?.medicalTests, test);
     return { test, variant: test.variants![this.at()]!, entry };
   }
 
   private confirmDoctorAssignment(
+    doctorId: string,
     change: (doctorIds: readonly string[]) => readonly string[],
     moveEntry?: () => Promise<void>,
   ): void {
@@ -127,6 +134,7 @@ export class VariantDoctors {
     };
     // Wait for the previous change, because this change edits the saved list.
     const saving = (this.latest = this.latest.then(save, save));
+    this.changes.set(doctorId, saving);
     void this.doctorIds.save(change(this.doctorIds.value()), saving);
   }
 }

@@ -10,7 +10,7 @@ import {
   untracked,
 } from '@angular/core';
 import { NavigationBehaviorOptions, NavigationError, Router } from '@angular/router';
-import { whenLookupsEnd } from '@app/data/exactly-once';
+import { whenSavesEnd } from '@app/data/exactly-once';
 import { PageReloader } from '@app/data/page-reloader';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { isRefused } from '@app/data/connection-errors';
@@ -105,7 +105,7 @@ export class LoadRecovery {
     effect(
       () => {
         this.connection.status();
-        if (!currentNavigation() && !this.awaited()) untracked(() => whenLookupsEnd(() => void reload()));
+        if (!currentNavigation() && !this.awaited()) untracked(() => whenSavesEnd(() => void reload()));
       },
       { injector: this.injector },
     );

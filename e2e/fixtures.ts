@@ -217,7 +217,9 @@ export const test = base.extend<Fixtures>({
     pause ??= Promise.resolve();
     await use(page);
     // Close the client before its platform stops: a page that reconnects could disturb the next test.
-    if (info.status === info.expectedStatus && !page.isClosed()) await goto('about:blank');
+    const leave = () => goto('about:blank', { timeout: 10_000 });
+    // The first attempt fails if the client opens another page at the same moment.
+    if (info.status === info.expectedStatus && !page.isClosed()) await leave().catch(leave);
   },
   baseURL: async ({ platform }, use) => use(platform.rootUrl),
   signIn: async ({ platform, page: ownPage }, use) =>

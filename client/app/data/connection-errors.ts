@@ -14,6 +14,7 @@ const reasons = {
 export class ConnectionError extends PlatformError {
   constructor(
     error: keyof typeof reasons,
+    /** Resolves with false if records may be missing, or if the user has logged out. */
     readonly restored: () => Promise<boolean> = () => Promise.resolve(true),
   ) {
     super(error, reasons[error]);
@@ -43,7 +44,7 @@ export const areCredentialsAccepted = (call: Promise<unknown>): Promise<boolean>
     },
   );
 
-/** Repeats a request after lost connections. Use it only for requests that may be executed twice. */
+/** Repeats a request until the server responds, even if it was never sent. It may be executed several times. */
 export async function retryUntilAnswered<T>(call: () => Promise<T>): Promise<T> {
   try {
     return await call();

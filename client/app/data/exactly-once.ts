@@ -28,8 +28,8 @@ export function exactlyOnce<T, F>(create: () => Promise<T>, lookUp: LookUp<F>): 
   return outcome;
 }
 
-/** Repeats a request if the response got lost. Use it only for requests that may be executed twice. */
-export const repeatIfLost = <T>(request: () => Promise<T>): Promise<T> =>
+/** Repeats a request only if its response got lost. Use it only for requests that may be executed twice. */
+export const repeatIfLost = <T extends object>(request: () => Promise<T>): Promise<T> =>
   exactlyOnce(request, request as LookUp<T>);
 
 async function createOrFind<T, F>(create: () => Promise<T>, lookUp: LookUp<F>): Promise<T | F> {
@@ -41,7 +41,7 @@ async function createOrFind<T, F>(create: () => Promise<T>, lookUp: LookUp<F>): 
       await new Promise((resolve) => setTimeout(resolve, pause));
       const found = await lookUpWhenRestored(error as ConnectionError, lookUp).catch((refusal) => {
         console.warn('Not known whether it was created', refusal);
-        // Another lookup couldn't find out more.
+        // `false` stops an outer `exactlyOnce` from searching again.
         throw new ConnectionError(CONNECTION_LOST, async () => false);
       });
       if (found) return found;

@@ -395,10 +395,13 @@ test('when the device is online again, new requests wait until the server has re
   vi.advanceTimersByTime(1000);
   Socket.latest.answer(added('a', 'Pop'));
   expect(Socket.latest.sent('method')).toHaveLength(2);
+  Socket.latest.answer({ msg: 'result', id: Socket.latest.sent('method')[1]!.id }, updated('2'));
 
   const dead = Socket.latest;
   goOnline();
   void call();
+  // A new subscription doesn't extend the wait for the response to the ping.
+  connection.subscribe('featureFlags');
   await vi.advanceTimersByTimeAsync(4000);
   expect(dead.sent('method')).toHaveLength(2);
   Socket.latest.accept('second');

@@ -24,10 +24,10 @@ interface Call {
   method: string;
   /** Returns the arguments, which are read when the call is sent. */
   args: () => readonly unknown[];
-  /** True if the call waits for up-to-date records and for the result of the previous save. */
-  isSave: boolean;
+  /** True if the call waits for up-to-date records, and for the result of the previous such call. */
+  waitsForRecords: boolean;
   clickedAt: number;
-  isSent: boolean;
+  isSent?: boolean;
   resolve(result: unknown): void;
   reject(error: unknown): void;
   settle?: () => void;
@@ -81,7 +81,7 @@ export class PlatformConnection {
   private readonly restoredCallbacks: ((isComplete: boolean) => void)[] = [];
   private restoreTimer: ReturnType<typeof setTimeout> | undefined;
   private logouts = 0;
-  private wasConnected = false;
+  private hasOldRecords = false;
   private lastId = 0;
   private logins: Logins | undefined;
   private resultLookups: ResultLookups | undefined;
@@ -160,6 +160,7 @@ export class PlatformConnection {
   }
 
   private onLogin(): void {
+    // Before the login, the server may have refused subscriptions.
     this.repeatRefusedSubscriptions();
     // Loaded after a login instead of at the start, so that the client starts faster.
     import('./result-lookups').then(({ resultLookups }) => {
@@ -169,10 +170,10 @@ export class PlatformConnection {
     }, console.warn);
   }
 
-  private startCall<T>(method: string, args: Call['args'], isSave = false): Promise<T> {
+  private startCall<T>(method: string, args: Call['args'], waitsForRecords = false): Promise<T> {
     const id = this.idFor(method, args());
     const result = new Promise<unknown>((resolve, reject) => {
-      const call: Call = { id, method, args, isSave, clickedAt: Date.now(), isSent: false, resolve, reject };
+      const call: Call = { id, method, args, waitsForRecords, clickedAt: Date.now(), resolve, reject };
       this.calls.set(id, call);
       setTimeout(() => call.isSent || this.fail(call, NOT_SENT), UNSENT_CALL_TIMEOUT_MS);
       this.sendCall(call);
@@ -184,11 +185,11 @@ export class PlatformConnection {
 
   private resetAfterLogout(): void {
     this.store.clear();
-    this.wasConnected = false;
+    this.hasOldRecords = false;
     for (const { state } of this.subscriptions.values()) state.set('pending');
     this.socket.restart();
     for (const call of this.calls.values()) this.fail(call, NOT_SENT);
-    // After a logout, the client can't check whether a request without a response was executed.
+    // Count the logout last: requests that failed before it can't be checked any more.
     this.logouts++;
     this.restoredCallbacks.splice(0).forEach((resolve) => resolve(false));
   }
@@ -235,7 +236,7 @@ export class PlatformConnection {
   }
 
   private sendCall(call: Call): void {
-    if (call.isSent || !this.socket.isReady() || (call.isSave && !this.maySave(call))) return;
+    if (call.isSent || !this.socket.isReady() || (call.waitsForRecords && !this.isNextInOrder(call))) return;
     // While a device sleeps, its timers stop, so check the time too.
     if (Date.now() - call.clickedAt >= UNSENT_CALL_TIMEOUT_MS) return this.fail(call, NOT_SENT);
     const { id, method, args, reject } = call;
@@ -249,9 +250,11 @@ export class PlatformConnection {
     }
   }
 
-  /** Returns true for the oldest save once the records are up to date. `calls` is in the order of the clicks. */
-  private maySave(call: Call): boolean {
-    return this.isRestored() && [...this.calls.values()].find(({ isSave }) => isSave) === call;
+  /** Returns true for the oldest waiting call, once the records are up to date. `calls` has the order of the clicks. */
+  private isNextInOrder(call: Call): boolean {
+    return (
+      this.isRestored() && [...this.calls.values()].find(({ waitsForRecords }) => waitsForRecords) === call
+    );
   }
 
   private fail(call: Call, reason: typeof NOT_SENT | typeof CONNECTION_LOST): void {
@@ -300,7 +303,8 @@ export class PlatformConnection {
   private onConnected(): void {
     this.unrestored.clear();
     this.readyIds.clear();
-    if (this.wasConnected) this.store.startGathering();
+    if (this.hasOldRecords) this.store.startGathering();
+    // Fill `unrestored` first, because some calls wait until it is empty.
     for (const { message, state } of this.subscriptions.values()) {
       if (state() === 'ready') this.unrestored.add(message.id);
       else state.set('pending');
@@ -309,10 +313,10 @@ export class PlatformConnection {
     // Some subscriptions may never become ready.
     this.restoreTimer = setTimeout(() => {
       this.unrestored.clear();
-      this.finishRestoring(false);
+      this.finishIfRestored(false);
     }, RESTORE_TIMEOUT_MS);
     const resumed = this.logins?.resume();
-    if (resumed && this.wasConnected) {
+    if (resumed && this.hasOldRecords) {
       const login = `login ${this.session()}`;
       this.unrestored.add(login);
       void resumed.finally(() => {
@@ -323,17 +327,17 @@ export class PlatformConnection {
     // Send the waiting calls before the subscriptions, so that the new records contain their changes.
     this.sendCalls();
     for (const { message } of this.subscriptions.values()) this.socket.send(message);
-    this.wasConnected = true;
-    this.finishRestoring();
+    this.hasOldRecords = true;
+    this.finishIfRestored();
   }
 
   private markRestored(id: string): void {
     this.unrestored.delete(id);
-    this.finishRestoring();
+    this.finishIfRestored();
   }
 
   /** Shows the new records. If some are missing after a timeout, `isComplete` is false, and old records stay. */
-  private finishRestoring(isComplete = true): void {
+  private finishIfRestored(isComplete = true): void {
     if (!this.isRestored()) return;
     this.store.finishGathering(isComplete);
     for (const id of this.readyIds) this.subscriptions.get(id)?.state.set('ready');

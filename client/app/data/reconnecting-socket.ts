@@ -120,7 +120,7 @@ export class ReconnectingSocket {
     this.socket?.send(text);
     if (message.msg !== 'method' && message.msg !== 'sub') return;
     this.awaited.set(message.id, text.length);
-    if (this.awaited.size === 1) this.listenForSilence();
+    if (this.awaited.size === 1 && this.isReady()) this.listenForSilence();
   }
 
   restart(): void {
@@ -142,8 +142,8 @@ export class ReconnectingSocket {
   private receive(message: ServerMessage): void {
     if (message.msg === 'result' || message.msg === 'nosub') this.awaited.delete(message.id);
     else if (message.msg === 'ready') message.subs.forEach((id) => this.awaited.delete(id));
-    const isRecent = performance.now() - (this.doubtedSince ?? -Infinity) < OLD_MESSAGES_MS;
-    if (isRecent && message.msg !== 'pong') {
+    const isPingRecent = performance.now() - (this.doubtedSince ?? -Infinity) < OLD_MESSAGES_MS;
+    if (isPingRecent && message.msg !== 'pong') {
       // The server may have sent this message before it received the ping, so keep waiting.
       this.checkConnection(HEARTBEAT_TIMEOUT_MS);
     } else {

@@ -31,14 +31,14 @@ export function ignoreDoubleClicks(): void {
       const isRepeated = isSamePlace && time - last.time < DOUBLE_CLICK_MS;
       const isPaused = isSamePlace && time - last.pauseStart < REPLACEMENT_PAUSE_MS;
       isIgnored = isRepeated || (isPaused && content !== last.content);
-      // A click outside a dialog has the dialog as its target.
+      // A click beside an open dialog closes it, so it counts like a button. Its target is the dialog.
       startsPause = !isIgnored && (button ? !button.closest('.pressed-often') : target.matches('dialog'));
       if (startsPause) last = { ...last, x, y, content, time };
       if (isIgnored) last = { ...last, time, pauseStart: isRepeated ? time : last.pauseStart };
     }
     if (isIgnored) ignore(event);
     if (!startsPause) return;
-    // Slow phones take a while to show the result of a click. The pause starts after that.
+    // The pause starts when the screen has been redrawn, which takes a while on slow phones.
     last.pauseStart = Infinity;
     requestAnimationFrame(() => setTimeout(() => (last.pauseStart = performance.now())));
   };

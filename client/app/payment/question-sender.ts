@@ -61,11 +61,11 @@ export class QuestionSender {
     saveCard: boolean,
   ): Promise<CreateQuestionResult> {
     const { doctorId, parent } = asked;
+    const isSentMeanwhile = sentSinceNow(Questions.get((form as QuestionForm).duplicateQuestionId));
     const userEnv = await this.helpers.getUserEnv();
     const source = safeLocalStorage.get(SOURCE);
     const parentIndex = parent && (parent.index ?? 0);
     const { origin } = location;
-    const isSentMeanwhile = sentSinceNow(Questions.get((form as QuestionForm).duplicateQuestionId));
     const create = async () => {
       const terms = [doctorId, parent?._id, parentIndex, origin, source, saveCard, userEnv] as const;
       const result = await this.connection.call('createQuestion', form, ...terms);

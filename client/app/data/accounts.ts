@@ -210,14 +210,9 @@ export class Accounts {
     try {
       return await ask();
     } catch (error) {
-      if (
-        !isOutcomeUnknown(error) ||
-        !('password' in credentials) ||
-        !(await (error as ConnectionError).restored())
-      ) {
-        throw error;
-      }
-      return this.askForLogin(credentials);
+      const isLost = isOutcomeUnknown(error) && 'password' in credentials;
+      if (isLost && (await (error as ConnectionError).restored())) return this.askForLogin(credentials);
+      throw error;
     }
   }
 

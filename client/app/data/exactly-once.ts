@@ -23,8 +23,7 @@ export function whenSavesEnd(act: () => void): void {
 export function exactlyOnce<T, F>(create: () => Promise<T>, lookUp: LookUp<F>): Promise<T | F> {
   const outcome = createOrFind(create, lookUp);
   unfinished.add(outcome);
-  const end = () => void unfinished.delete(outcome);
-  outcome.then(end, end);
+  void Promise.allSettled([outcome]).then(() => unfinished.delete(outcome));
   return outcome;
 }
 

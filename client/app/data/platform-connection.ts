@@ -361,9 +361,8 @@ export class PlatformConnection {
 
   private onUpdated(id: string): void {
     const call = this.calls.get(id);
-    if (!call) return;
-    call.areRecordsWritten = true;
-    call.settle?.();
+    if (call) call.areRecordsWritten = true;
+    call?.settle?.();
   }
 
   private idFor(name: string, args: readonly unknown[]): string {

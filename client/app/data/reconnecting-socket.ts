@@ -174,13 +174,12 @@ export class ReconnectingSocket {
 
   private checkConnection(patience: number): void {
     const waiting = this.socket?.bufferedAmount ?? 0;
-    if (this.isReady()) {
-      this.send({ msg: 'ping' });
-      this.doubtedSince = performance.now();
-    }
     // A large upload delays the ping, so wait longer, and don't doubt the connection.
     const isLarge = [...this.awaited.values()].some((length) => length > LARGE);
-    if (isLarge) this.doubtedSince = undefined;
+    if (this.isReady()) {
+      this.send({ msg: 'ping' });
+      if (!isLarge) this.doubtedSince = performance.now();
+    }
     this.startTimer(isLarge ? UPLOAD_STALL_TIMEOUT_MS : patience, () => {
       if (isLarge && this.socket!.bufferedAmount < waiting) this.checkConnection(patience);
       else this.giveUp();

@@ -22,7 +22,7 @@ const isPaid = (question: Question) => resultOf(question) === APPROVED;
 const isRefunded = (question: Question) => resultOf(question) === PAYMENT_REFUNDED;
 const isPayable = (question: Question) => !isPaid(question) && !isRefunded(question);
 
-/** What one of the patient's devices shows, which may be outdated. */
+/** One of the patient's devices. The questions on its screen may be outdated. */
 interface Device {
   questions: Question[];
   /**

@@ -310,7 +310,7 @@ export class PlatformConnection {
       else state.set('pending');
     }
     clearTimeout(this.restoreTimer);
-    // Some subscriptions may never become ready.
+    // Stop waiting after a while, because some subscriptions may never become ready.
     this.restoreTimer = setTimeout(() => {
       this.unrestored.clear();
       this.finishIfRestored(false);

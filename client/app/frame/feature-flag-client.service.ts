@@ -1,8 +1,8 @@
 import { inject, Injectable } from '@angular/core';
 import { getFeatureFlagClientKey, isProd, publicSettings } from '@model/deployment';
-import { AnalyticsService } from '../services/analytics.service';
-import { loadScript } from '../services/load-script';
-import type { FeatureFlagClient } from '../services/page-globals';
+import { AnalyticsService } from '@app/services/analytics.service';
+import { loadScript } from '@app/services/load-script';
+import type { FeatureFlagClient } from '@app/services/page-globals';
 
 const UNKNOWN_DEVICE = 'foo';
 

@@ -61,7 +61,7 @@ export class PaymentFlow {
     );
   }
 
-  /** Waits for the latest records, too. Orders that cost nothing are also accepted while payments are off. */
+  /** Waits for the latest records, then resolves with true if payments are on, or if the order needs no payment. */
   async arePaymentsOn(isNeeded = true): Promise<boolean> {
     const isOn = await this.connection
       .callWithLatestRecords('fetchFlagState', FlagTypes.PAYMENT)

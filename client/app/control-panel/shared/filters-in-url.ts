@@ -1,7 +1,7 @@
 import { computed, effect, inject, Signal, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Params, Router } from '@angular/router';
-import { SearchInUrl, searchInUrl } from '../../services/search-in-url';
+import { SearchInUrl, searchInUrl } from '@app/services/search-in-url';
 
 export type Filter<Choice extends string = string> = {
   name: string;

@@ -34,7 +34,7 @@ test('a double click on a button or switch counts as a single click', async ({ p
   await expect(consent).toBeChecked({ checked: !wasOn });
 
   // In a text, a double click still selects a word.
-  await page.locator('#all-options').dblclick();
+  await page.locator('#all-options').dblclick({ position: { x: 20, y: 10 } });
   expect(await page.evaluate(() => String(getSelection()))).toMatch(/\w/);
 
   await page.goto('/profile/edit-doctor');

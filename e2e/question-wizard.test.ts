@@ -133,6 +133,8 @@ test.describe('On a phone', () => {
     );
     for (const time of [300, 800, 900]) await clickAt(time);
     await expect(pay).not.toHaveAttribute('title');
+    // Wait until the button can be clicked.
+    await pay.hover();
     await clickAt(HOUR);
     await expect(button(page, 'Aprobă plata')).toBeVisible();
   });

@@ -2,6 +2,7 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { DICTIONARIES, ENGLISH } from '../client/app/i18n/english/english';
+import { MobilpayErrorMessages } from '../model/tables/payment-messages';
 import { patientHelp } from '../platform/demo/help-questions';
 import { RomanianForAll, conflictingTranslations, textChecker } from './client-texts';
 
@@ -60,9 +61,12 @@ const files = readdirSync(APP, { recursive: true, encoding: 'utf8' })
   .filter((file) => /\.(html|ts)$/.test(file) && !file.endsWith('.test.ts'))
   .sort()
   .map((file) => join(APP, file));
-const helpTexts = patientHelp.flatMap(({ question, answer }) => [question, answer]);
+const textsOutsideClient = [
+  ...patientHelp.flatMap(({ question, answer }) => [question, answer]),
+  ...Object.values(MobilpayErrorMessages),
+];
 const problems = [
-  ...helpTexts.filter((text) => !ENGLISH.has(text)).map((text) => `The help "${text}" has no English`),
+  ...textsOutsideClient.filter((text) => !ENGLISH.has(text!)).map((text) => `"${text}" has no English`),
   ...conflictingTranslations(DICTIONARIES),
   ...files.flatMap((file) => check(file, readFileSync(file, 'utf8'))),
 ];

@@ -2,6 +2,7 @@ import { cpSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 
 const READ = [
   ...['name', 'address', 'taxId', 'tradeRegister'].map((detail) => `operator.${detail}`),
+  'publicSiteOrigin',
   'generalEmail',
   'supportEmail',
   'supportPhone',

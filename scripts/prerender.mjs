@@ -82,6 +82,7 @@ export async function prerender(folder, page, outputs) {
     path: folder,
     publicPath: '/',
     preload: 'media',
+    inlineFonts: true,
     reduceInlineStyles: false,
     logLevel: 'warn',
   });

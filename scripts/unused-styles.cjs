@@ -4,14 +4,17 @@ const { basename, dirname, join, relative } = require('node:path');
 const selectorParser = require('postcss-selector-parser');
 const subsetFont = require('subset-font');
 
-const CLIENT = join(__dirname, '../client');
+/** Icons are also named in the tables of `model/`. */
+const SOURCES = ['client', 'model'].map((folder) => join(__dirname, '..', folder));
 const KIT = /fomantic-ui-css/;
 const FONTS = join(__dirname, '../node_modules/.cache/kelvora/fonts');
 
 function readElements() {
-  const sources = readdirSync(CLIENT, { recursive: true })
-    .filter((file) => /\.(html|ts)$/.test(file) && !/\.test\.ts$/.test(file))
-    .map((file) => readFileSync(join(CLIENT, file), 'utf8'));
+  const sources = SOURCES.flatMap((folder) =>
+    readdirSync(folder, { recursive: true })
+      .filter((file) => /\.(html|ts)$/.test(file) && !/\.test\.ts$/.test(file))
+      .map((file) => readFileSync(join(folder, file), 'utf8')),
+  );
   const quoted = sources.flatMap((source) => [
     ...source.matchAll(/"([^"\n]*)"/g),
     ...source.matchAll(/'([^'\n]*)'/g),

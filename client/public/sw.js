@@ -4,7 +4,7 @@ const PAGE = '/';
 
 const isHtml = (response) => (response.headers.get('content-type') ?? '').includes('html');
 /** Private files aren't cached, because other people may use the same device. */
-const PRIVATE = /^\/((media|cdn)\/([^/]+\/)?(questions|chats|temp)|doctors\/[^/]+\/(documents|invoices)|invoice|storage|testimonial)\//;
+const PRIVATE = /^\/((media|cdn)\/([^/]+\/)?(questions|chats|temp)|doctors\/[^/]+\/(documents|invoices)|invoices?|storage|testimonial)(\/|$)/;
 const isPrivate = (url, response) =>
   PRIVATE.test(new URL(url).pathname) ||
   (response.headers.get('cache-control') ?? '').includes('no-store');

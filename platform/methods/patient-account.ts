@@ -1,9 +1,9 @@
-import type { PatientAccountMethods } from '../../model/contract/patient-account';
+import type { EditedPatientProfile, PatientAccountMethods } from '../../model/contract/patient-account';
 import { PlatformError } from '../../model/ddp/messages';
 import type { User } from '../../model/records/user';
 import { storePicture } from '../accounts/profile-pictures';
 import { RequestContext, Handlers, notAllowed, requireUser } from '../ddp/handlers';
-import { line, personName } from '../ddp/shapes';
+import { bool, line, optional, personName, record, Shape } from '../ddp/shapes';
 
 function requirePatient(call: RequestContext): Required<Pick<User, '_id' | 'patientProfile'>> {
   const { _id, patientProfile } = requireUser(call);
@@ -11,18 +11,27 @@ function requirePatient(call: RequestContext): Required<Pick<User, '_id' | 'pati
   return { _id, patientProfile };
 }
 
+const editedProfile = record({
+  firstName: optional(personName()),
+  lastName: optional(personName()),
+  phone: optional(line()),
+  profilePicture: (picture) => picture,
+  sharedOnFacebook: optional(bool),
+} satisfies Record<keyof EditedPatientProfile, Shape<unknown>>);
+
 export const patientAccountMethods = {
-  updatePatientProfile(call, { firstName, lastName, phone, profilePicture, sharedOnFacebook }, _place) {
+  updatePatientProfile(call, profile, _place) {
     const { _id, patientProfile } = requirePatient(call);
-    const names = { firstName: personName()(firstName ?? ''), lastName: personName()(lastName ?? '') };
-    if (!names.firstName || !names.lastName) throw new PlatformError(400, 'Numele lipsește');
+    const { firstName, lastName, phone, profilePicture, sharedOnFacebook } = editedProfile(profile);
+    if (!firstName || !lastName) throw new PlatformError(400, 'Numele lipsește');
     call.users.update(_id, {
       patientProfile: {
         ...patientProfile,
-        ...names,
-        ...(phone !== undefined && { phone: line()(phone) }),
+        firstName,
+        lastName,
+        ...(phone !== undefined && { phone }),
         profilePicture: storePicture(call.files, profilePicture, patientProfile.profilePicture),
-        ...(sharedOnFacebook !== undefined && { sharedOnFacebook: !!sharedOnFacebook }),
+        ...(sharedOnFacebook !== undefined && { sharedOnFacebook }),
       },
     });
   },

@@ -5,7 +5,7 @@ import type { Question } from '../../model/records/question';
 import type { User } from '../../model/records/user';
 import { callOf } from '../../model/rules/calls';
 import { awaitedDoctors, awaitsAnswer } from '../../model/rules/awaited-answers';
-import { isRefundable, paymentIsRefunded, paymentIsSuccessful } from '../../model/rules/payments';
+import { paymentIsRefunded, paymentIsSuccessful } from '../../model/rules/payments';
 import { pick } from '../../model/rules/pick';
 import { lacksDoctor } from '../../model/rules/question-doctors';
 import { promisedTime } from '../../model/rules/response-time';
@@ -18,11 +18,11 @@ import { settingsNamed } from '../data/settings';
 import { RequestContext, forAdministrators, Handlers, notAllowed } from '../ddp/handlers';
 import { date, record, leiAmount, text } from '../ddp/shapes';
 import { isActiveDoctor, requireDoctorProfile } from '../doctors/doctor-profile';
-import { feeIsOpen, feeIsWithdrawn } from '../doctors/fees';
+import { feeIsWithdrawn } from '../doctors/fees';
 import { doctorWithTasks } from '../doctors/outlines';
 import { notifyAboutQuestion } from '../notifications/notify';
 import { assignDoctors, unassignDoctor } from '../questions/assignment';
-import { markAsPaid, refundPayment } from '../questions/payment';
+import { markAsPaid, refundPayment, requireNoUnansweredPayment } from '../questions/payment';
 import { callIsDeserted, lacksTimes, moveMeeting } from '../questions/calls';
 import { deleteQuestion, endQuestion } from '../questions/endings';
 import { openClarification, paidQuestion } from '../questions/thread';
@@ -151,9 +151,7 @@ export const questionHandlingMethods = forAdministrators({
   refundQuestion: (call, questionId) => refundPayment(call, existing(call, questionId)),
   deleteQuestion(call, questionId) {
     const question = existing(call, questionId);
-    if (isRefundable(question) && feeIsOpen(call, question)) {
-      throw new PlatformError(409, 'Pacientul a plătit pentru un răspuns: restituie mai întâi plata.');
-    }
+    requireNoUnansweredPayment(call, question);
     close(call, question, deleteQuestion);
   },
 } satisfies Handlers<QuestionHandlingMethods>);

@@ -1,17 +1,18 @@
 import type { UserAdministrationMethods } from '../../model/contract/user-administration';
 import { PlatformError } from '../../model/ddp/messages';
-import type { PatientProfile, User } from '../../model/records/user';
+import type { AdminProfile, PatientProfile, User } from '../../model/records/user';
 import { phoneOf } from '../../model/rules/phone-of';
 import { endOfHomeDay, reverseDate } from '../../model/rules/time-zones';
 import { awaitedTransfer } from '../../model/rules/withdrawals';
 import { storePicture } from '../accounts/profile-pictures';
 import { revokeAccess } from '../accounts/account-access';
 import { RequestContext, forAdministrators, Handlers, requireUser } from '../ddp/handlers';
-import { date, bool, oneOf, optional, personName, refused } from '../ddp/shapes';
+import { date, bool, oneOf, optional, personName, record, refused, Shape } from '../ddp/shapes';
 import { changeDoctorProfile, requireDoctorProfile } from '../doctors/doctor-profile';
 import { previewOf } from '../doctors/preview';
 import { releaseDoctor } from '../questions/assignment';
 import { endQuestionsOf } from '../questions/endings';
+import { requireNoUnansweredPayment } from '../questions/payment';
 import { leaveAllGroups } from './dynamic-questions';
 
 const unknownUser = () => new PlatformError(404, 'Utilizatorul nu există');
@@ -53,6 +54,12 @@ function cell(value: string): string {
   return `"${isFormula ? "'" : ''}${value.replaceAll('"', '""')}"`;
 }
 
+const editedProfile = record({
+  firstName: optional(personName()),
+  lastName: optional(personName()),
+  profilePicture: (picture) => picture,
+} satisfies Record<keyof AdminProfile, Shape<unknown>>);
+
 export const userAdministrationMethods = forAdministrators({
   deleteUser(call, userId) {
     if (userId === call.userId) throw new PlatformError(400, 'Nu îți poți șterge propriul cont');
@@ -60,6 +67,9 @@ export const userAdministrationMethods = forAdministrators({
     if (doctorProfile && awaitedTransfer(doctorProfile)?.amount) {
       throw new PlatformError(409, 'Doctorul așteaptă o retragere, care trebuie aprobată mai întâi.');
     }
+    call.questions
+      .find(({ owner }) => owner === userId)
+      .forEach((question) => requireNoUnansweredPayment(call, question));
     leaveAllGroups(call, userId);
     releaseDoctor(call, userId);
     endQuestionsOf(call, userId);
@@ -112,13 +122,14 @@ export const userAdministrationMethods = forAdministrators({
       ],
     });
   },
-  updateAdminProfile(call, { firstName, lastName, profilePicture }, _place) {
+  updateAdminProfile(call, profile, _place) {
     const { _id, adminProfile } = requireUser(call);
+    const { firstName, lastName, profilePicture } = editedProfile(profile);
     if (!firstName || !lastName) throw new PlatformError(400, 'Numele lipsește');
     call.users.update(_id, {
       adminProfile: {
-        firstName: personName()(firstName),
-        lastName: personName()(lastName),
+        firstName,
+        lastName,
         profilePicture: storePicture(call.files, profilePicture, adminProfile?.profilePicture),
       },
     });

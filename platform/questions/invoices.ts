@@ -11,6 +11,7 @@ export function issueInvoice(
   question: Question,
   transaction: string,
   price = question.type?.price ?? 0,
+  fullName?: string,
 ): Invoice {
   const { _id, baseId, index, owner, patientDetails, type } = question;
   const { firstName, lastName } = users.get(owner)?.patientProfile ?? {};
@@ -23,7 +24,7 @@ export function issueInvoice(
     base: baseId,
     index,
     owner,
-    fullName: `${firstName ?? ''} ${lastName ?? ''}`.trim(),
+    fullName: fullName ?? `${firstName ?? ''} ${lastName ?? ''}`.trim(),
     city: patientDetails?.city,
     type: type?.name,
     price,

@@ -19,6 +19,7 @@ import { FlagTypes } from '../../model/tables/feature-flags';
 import type { Backend } from '../backend';
 import { isFlagOn } from '../data/flags';
 import { refused } from '../ddp/shapes';
+import { feeIsOpen } from '../doctors/fees';
 import { newId } from '../../model/rules/new-id';
 import { lacksDoctor } from '../../model/rules/question-doctors';
 import { notifyAboutQuestion } from '../notifications/notify';
@@ -151,6 +152,13 @@ function sendOnItsWay(backend: Backend, question: Question, reference: string): 
   if (videoMeetingDetails) callWasAgreed(backend, backend.questions.get(_id)!);
 }
 
+/** Throws if the patient has paid for an answer that no doctor has given. */
+export function requireNoUnansweredPayment(backend: Backend, question: Question): void {
+  if (isRefundable(question) && feeIsOpen(backend, question)) {
+    throw new PlatformError(409, 'Pacientul a plătit pentru un răspuns: restituie mai întâi plata.');
+  }
+}
+
 export function refundPayment(backend: Backend, question: Question): void {
   const { _id, owner, type, credits, transactions = [] } = question;
   if (!isRefundable(question)) throw new PlatformError(400, 'Întrebarea nu are o plată de restituit.');
@@ -166,6 +174,8 @@ export function refundPayment(backend: Backend, question: Question): void {
   });
   if (credits) addCredits(backend, owner, credits);
   const invoice = backend.invoices.findOne((issued) => issued.question === _id);
-  if (type?.price) issueInvoice(backend, question, invoice?.transaction ?? '', -type.price);
+  // The patient's account may have been deleted, so take the name from the invoice.
+  if (type?.price)
+    issueInvoice(backend, question, invoice?.transaction ?? '', -type.price, invoice?.fullName);
   notifyAboutQuestion(backend, question, 'refunded');
 }

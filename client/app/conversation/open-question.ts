@@ -95,7 +95,8 @@ export class OpenQuestion {
     if (answers.length <= this.answersAtFirst) return '';
     const { doctorId } = answers.at(-1)!;
     if (doctorId === this.store.userId()) return this.translate.instant('Răspunsul a fost trimis.');
-    return `${this.translate.instant('Răspuns nou de la')} ${doctorName(this.store.profileOf(doctorId))}`;
+    const name = doctorName(this.store.profileOf(doctorId));
+    return name && `${this.translate.instant('Răspuns nou de la')} ${name}`;
   });
 
   constructor() {

@@ -56,5 +56,6 @@ export const readCookie = (name: string): string | undefined =>
     ?.slice(name.length + 1);
 
 export const writeCookie = (name: string, value: string, seconds: number): void => {
-  document.cookie = `${name}=${value}; path=/; max-age=${seconds}`;
+  const secure = location.protocol === 'https:' ? '; secure' : '';
+  document.cookie = `${name}=${value}; path=/; max-age=${seconds}${secure}`;
 };

@@ -217,6 +217,7 @@ describe('saving a name', () => {
     restoreRecords('Popa', '/new.png');
     const call = Socket.latest.sent('method')[1]!;
     Socket.latest.answer({ msg: 'result', id: call.id }, updated(call.id));
+    vi.advanceTimersByTime(0);
     expect(sentCalls()[2]).toEqual(['updatePatientProfile', { ...first, firstName: 'Ioana' }]);
   });
 

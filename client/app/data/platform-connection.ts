@@ -353,7 +353,8 @@ export class PlatformConnection {
       this.calls.delete(id);
       if (error) call.reject(new PlatformError(error.error, error.reason, error.details, error.message));
       else call.resolve(withoutNulls(result));
-      this.sendCalls();
+      // Send the next save later, because the caller may first undo the refused change, which the next save contains.
+      setTimeout(() => this.sendCalls());
     };
     // After an error, the server may not send the message `updated`.
     if (call.areRecordsWritten || error) call.settle();

@@ -10,37 +10,39 @@ const ACTION_KEYS = ['Enter', ' ', 'Escape'];
 
 /**
  * Counts quick clicks at one place as one click. If the click has brought another button there, such as "Plătește" after
- * "Continuă", that button ignores clicks a little longer. A button with the same content, such as the "×" of the next
- * row, can be clicked sooner.
+ * "Continuă", that button ignores clicks until there was a longer pause. A button with the same content, such as the "×"
+ * of the next row, can be clicked sooner.
  *
  * Also ignores most repeated events of a held Enter, space or Escape key.
  */
 export function ignoreDoubleClicks(): void {
-  let last = { x: 0, y: 0, content: '' as string | undefined, time: -Infinity, pauseStart: -Infinity };
+  let last = { x: 0, y: 0, content: undefined as string | undefined, time: -Infinity };
+  let pauseStart = -Infinity;
   let isIgnored = false;
-  let startsPause = false;
+  let restartsPause = false;
   const checkClick = (event: MouseEvent) => {
     // `detail` is 0 for clicks by keyboard.
     if (!event.detail) return;
     if (event.type === 'mousedown') {
       const { clientX: x, clientY: y, timeStamp: time } = event;
       const target = event.target as Element;
-      const button = target.closest(BUTTONS);
-      const content = button?.innerHTML;
-      const isSamePlace = Math.hypot(x - last.x, y - last.y) < SAME_PLACE_PX;
-      const isRepeated = isSamePlace && time - last.time < DOUBLE_CLICK_MS;
-      const isPaused = isSamePlace && time - last.pauseStart < REPLACEMENT_PAUSE_MS;
-      isIgnored = isRepeated || (isPaused && content !== last.content);
+      const button = target.closest('.pressed-often') ? null : target.closest(BUTTONS);
+      const content = button?.matches('.ng-option') ? 'option' : button?.innerHTML;
       // A click beside an open dialog closes it, so it counts like a button. Its target is the dialog.
-      startsPause = !isIgnored && (button ? !button.closest('.pressed-often') : target.matches('dialog'));
-      if (startsPause) last = { ...last, x, y, content, time };
-      if (isIgnored) last = { ...last, time, pauseStart: isRepeated ? time : last.pauseStart };
+      const isButton = !!button || target.matches('dialog');
+      const isReplacement = isButton && last.content !== undefined && content !== last.content;
+      const isSamePlace = Math.hypot(x - last.x, y - last.y) < SAME_PLACE_PX;
+      const isRepeated = time - last.time < DOUBLE_CLICK_MS;
+      isIgnored = isSamePlace && (isRepeated || (isReplacement && time - pauseStart < REPLACEMENT_PAUSE_MS));
+      if (isIgnored) last.time = time;
+      else if (isButton) last = { x, y, content, time };
+      restartsPause = isSamePlace || isButton;
     }
     if (isIgnored) ignore(event);
-    if (!startsPause) return;
+    if (!restartsPause) return;
     // The pause starts when the screen has been redrawn, which takes a while on slow phones.
-    last.pauseStart = Infinity;
-    requestAnimationFrame(() => setTimeout(() => (last.pauseStart = performance.now())));
+    pauseStart = Infinity;
+    requestAnimationFrame(() => setTimeout(() => (pauseStart = performance.now())));
   };
   let keyWentDownIn: EventTarget | null = null;
   const checkKey = (event: KeyboardEvent) => {

@@ -47,6 +47,15 @@ let blocks = 0;
     .ways > .primary {
       flex: 0 1 20rem;
     }
+    /* A quick second click must not pay a price that has just appeared. */
+    .ways > .primary:not(.loading) {
+      animation: unclickable 1ms 0.7s backwards;
+    }
+    @keyframes unclickable {
+      from {
+        pointer-events: none;
+      }
+    }
     .cards {
       align-self: start;
       justify-self: start;

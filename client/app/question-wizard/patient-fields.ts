@@ -28,6 +28,13 @@ export const askerFields = (firstName = '', lastName = '') => ({
   selector: 'patient-fields',
   templateUrl: './patient-fields.html',
   styleUrl: './question-fields.css',
+  styles: `
+    /* Keeps the place of the name's hint, so that the checkbox below doesn't jump. */
+    small {
+      margin-top: 0.35rem;
+      visibility: hidden;
+    }
+  `,
   imports: [NgTemplateOutlet, ReactiveFormsModule, TranslatePipe, FormField, NumberFieldDirective],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

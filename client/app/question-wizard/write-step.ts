@@ -29,6 +29,9 @@ import { WizardStore } from './wizard-store';
     p {
       margin: 0;
     }
+    .wanted-images .message {
+      margin-bottom: 1rem;
+    }
   `,
   imports: [
     ClarifiedImaging,

@@ -126,10 +126,11 @@ export class ConsultationDatesForm {
     // Start with the doctor's own proposal, or else with the times that the patient has requested.
     const proposed =
       standing?.doctorId === this.store.userId()
-        ? standing?.remoteConsultation.consultationDates
+        ? standing?.remoteConsultation.consultationDates?.filter(
+            (time) => !agreed || writtenTime(time) !== writtenTime(agreed),
+          )
         : question.remoteConsultation?.consultationDates?.map((time) => ({ ...time, isFromPatient: true }));
-    const others = (proposed ?? []).filter((time) => !agreed || writtenTime(time) !== writtenTime(agreed));
-    return restoredTimes(distinctTimes(others).map(toDeviceZone)).slice(0, MAX_CONSULTATION_DATES);
+    return restoredTimes(distinctTimes(proposed ?? []).map(toDeviceZone)).slice(0, MAX_CONSULTATION_DATES);
   }
 
   private chosenDates(): ConsultationDate[] {

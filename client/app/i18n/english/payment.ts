@@ -25,6 +25,8 @@ export const payment = {
     'You cannot use the referral code, since you have already used a discount code.',
   'Nu poți să-ți folosești propriul cod. Dă-l unui prieten!':
     'You cannot use your own code. Give it to a friend!',
+  'Plata a fost acceptată': 'The payment was accepted',
+  'Plată manuală': 'Manual payment',
   'Plata se face în siguranță către': 'The payment goes safely to',
   'Plata se va efectua': 'The payment will be made',
   'Plătește cu cardul': 'Pay by card',

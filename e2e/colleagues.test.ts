@@ -245,12 +245,13 @@ const edits: {
     async write(page) {
       await openDoctorSettings(page, 'Contract');
       await page.getByLabel('Forma PJ', { exact: true }).first().fill('SRL');
+      await page.locator('contract-address').nth(1).getByLabel('Strada').fill('Teilor');
     },
     colleagueSaves: (platform) =>
       change(platform, { contract: { ...profile(platform).contract, legalPerson: { bank: 'BT' } } }),
     save: 'Salvează',
     stored: (platform) => profile(platform).contract!.legalPerson,
-    both: { position: 'SRL', bank: 'BT' },
+    both: { position: 'SRL', bank: 'BT', address: { street: 'Teilor' } },
   },
   {
     what: 'the name of a medical test',

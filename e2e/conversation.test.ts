@@ -266,8 +266,14 @@ test('if a doctor answers while the patient is editing the question, the typed t
   await expect(text).toHaveCount(0);
 });
 
-test('an error appears when a patient adds too large a file to a question', async ({ page, signIn }) => {
+test('a patient can add a file to a question, unless the file is too large', async ({
+  page,
+  platform,
+  signIn,
+}) => {
   await signIn('patient');
+  const { files } = questionOf(platform, 'palpitații');
+  platform.data.questions.update(demoId('consultație video'), { files });
   await open(page, 'consultație video');
   await button(page, 'Editează').click();
   const form = page.locator('question-edit');
@@ -276,9 +282,12 @@ test('an error appears when a patient adds too large a file to a question', asyn
   const limit = form.getByText('Mărimea imaginilor nu trebuie să depășească 20MB!');
   await expect(limit).toBeVisible();
   await chooser.setInputFiles('platform/demo/files/ekg.png');
-  await expect(form.getByRole('img', { name: 'Fișier 1' })).toBeVisible();
+  await expect(form.getByRole('img', { name: `Fișier ${files!.length + 1}` })).toBeVisible();
   await expect(limit).toHaveCount(0);
   await expect(page.getByText('Fișierul nu poate fi citit!')).toHaveCount(0);
+  await button(page, 'Salvează').click();
+  await expect(form).toHaveCount(0);
+  expect(questionOf(platform, 'consultație video').files).toEqual([...files!, expect.anything()]);
 });
 
 test('a doctor sees changes to a question while writing the answer', async ({ page, platform, signIn }) => {

@@ -262,13 +262,22 @@ test('an administrator can set and reset a doctor’s prices', async ({ page, pl
   await overwrite.click();
   const fields = dialog.locator('price-override input[kvNumber]');
   await expect(fields).toHaveCount(8);
-  for (const field of await fields.all()) await field.fill('1,5');
+  for (const [at, field] of (await fields.all()).entries()) await field.fill(`${at + 1},5`);
   await fields.first().fill('0,5');
   await expect(save).toBeDisabled();
   await fields.first().fill('70');
   await save.click();
   await expect(page.getByText('Prețurile au fost suprascrise pentru Dr. Ilinca Brădescu')).toBeVisible();
-  expect(profileOf(platform, internist).priceSettings).toMatchObject({ basePrice: 70, baseFee: 1.5 });
+  expect(profileOf(platform, internist).priceSettings).toEqual({
+    basePrice: 70,
+    baseFee: 2.5,
+    followupPrice: 3.5,
+    followupFee: 4.5,
+    videoMeetingBasePrice: 5.5,
+    videoMeetingFee: 6.5,
+    videoMeetingFollowupPrice: 7.5,
+    videoMeetingFollowupFee: 8.5,
+  });
   await overwrite.click();
   await expect(page.getByText('S-au dezactivat prețuri suprascrise')).toBeVisible();
   expect(profileOf(platform, internist).priceSettings).toBeUndefined();

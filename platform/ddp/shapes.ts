@@ -139,10 +139,10 @@ export const record = <Fields extends Record<string, Shape<unknown>>>(
 ): Shape<{ [Name in keyof Fields]: ShapeOf<Fields[Name]> }> => {
   const taken = partOf(fields);
   return (value) => {
-    const known = taken(value);
-    const unknown = Object.keys(value!).find((name) => !Object.hasOwn(fields, name));
+    const names = typeof value === 'object' ? Object.keys(value ?? {}) : [];
+    const unknown = names.find((name) => !Object.hasOwn(fields, name));
     if (unknown !== undefined) throw refused(`'${unknown}' is unknown`);
-    return known;
+    return taken(value);
   };
 };
 

@@ -10,8 +10,8 @@ const ACTION_KEYS = ['Enter', ' ', 'Escape'];
 
 /**
  * Counts quick clicks at one place as one click. If the click has brought another button there, such as "Plătește" after
- * "Continuă", that button ignores clicks until there was a longer pause. A button with the same content, such as the "×"
- * of the next row, can be clicked sooner.
+ * "Continuă", that button ignores clicks until nobody has clicked there for `REPLACEMENT_PAUSE_MS`. A button with the
+ * same content, such as the "×" of the next row, can be clicked sooner. So can another option of an open list.
  *
  * Also ignores most repeated events of a held Enter, space or Escape key.
  */
@@ -30,6 +30,7 @@ export function ignoreDoubleClicks(): void {
       const content = button?.matches('.ng-option') ? 'option' : button?.innerHTML;
       // A click beside an open dialog closes it, so it counts like a button. Its target is the dialog.
       const isButton = !!button || target.matches('dialog');
+      // After such a click, `last.content` is undefined: the buttons behind the dialog aren't new.
       const isReplacement = isButton && last.content !== undefined && content !== last.content;
       const isSamePlace = Math.hypot(x - last.x, y - last.y) < SAME_PLACE_PX;
       const isRepeated = time - last.time < DOUBLE_CLICK_MS;

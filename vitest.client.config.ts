@@ -3,7 +3,7 @@ import { defineConfig } from 'vitest/config';
 /** For the client's unit tests, which can be slow. */
 export default defineConfig({
   test: {
-    // The default URL has port 3000, where a platform may be running.
+    // The default URL of jsdom has port 3000, where a local platform may be running.
     environmentOptions: { jsdom: { url: 'http://localhost:1/' } },
     testTimeout: 60_000,
     hookTimeout: 60_000,

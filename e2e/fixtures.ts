@@ -219,7 +219,8 @@ export const test = base.extend<Fixtures>({
     // Close the client before its platform stops: a page that reconnects could disturb the next test.
     const leave = () => goto('about:blank', { timeout: 10_000 });
     // An attempt fails if the client opens another page at the same moment.
-    if (info.status === info.expectedStatus && !page.isClosed()) await expect(leave).toPass();
+    if (info.status === info.expectedStatus && !page.isClosed())
+      await expect(leave).toPass({ timeout: 60_000 });
   },
   baseURL: async ({ platform }, use) => use(platform.rootUrl),
   signIn: async ({ platform, page: ownPage }, use) =>

@@ -131,10 +131,10 @@ test.describe('On a phone', () => {
     await pay.evaluate((element) =>
       element.addEventListener('click', () => element.setAttribute('title', 'clicked')),
     );
+    // The button accepts no clicks at first. `hover` waits until it does.
+    await pay.hover();
     for (const time of [300, 800, 900]) await clickAt(time);
     await expect(pay).not.toHaveAttribute('title');
-    // Wait until the button can be clicked.
-    await pay.hover();
     await clickAt(HOUR);
     await expect(button(page, 'Aprobă plata')).toBeVisible();
   });

@@ -1,6 +1,6 @@
 import { cpSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 
-const READ = [
+const REQUIRED = [
   ...['name', 'address', 'taxId', 'tradeRegister'].map((detail) => `operator.${detail}`),
   'publicSiteOrigin',
   'generalEmail',
@@ -18,8 +18,8 @@ export function readSettings(file) {
     }
     const valueOf = (path) =>
       path.split('.').reduce((value, name) => value?.[name], settings.PUBLIC_SETTINGS);
-    const missing = READ.filter((path) => !valueOf(path));
-    if (missing.length) throw new Error(`PUBLIC_SETTINGS lacks what people will read: ${missing.join(', ')}`);
+    const missing = REQUIRED.filter((path) => !valueOf(path));
+    if (missing.length) throw new Error(`PUBLIC_SETTINGS lacks ${missing.join(', ')}`);
     return settings;
   } catch ({ code, message }) {
     console.error(code === 'ENOENT' ? `There is no file ${file}.` : `${file}: ${message}`);

@@ -152,7 +152,7 @@ function sendOnItsWay(backend: Backend, question: Question, reference: string): 
   if (videoMeetingDetails) callWasAgreed(backend, backend.questions.get(_id)!);
 }
 
-/** Throws if the patient has paid for an answer that no doctor has given. */
+/** Throws if the patient has paid, but no doctor has earned the fee yet. */
 export function requireNoUnansweredPayment(backend: Backend, question: Question): void {
   if (isRefundable(question) && feeIsOpen(backend, question)) {
     throw new PlatformError(409, 'Pacientul a plătit pentru un răspuns: restituie mai întâi plata.');

@@ -353,7 +353,7 @@ export class PlatformConnection {
       this.calls.delete(id);
       if (error) call.reject(new PlatformError(error.error, error.reason, error.details, error.message));
       else call.resolve(withoutNulls(result));
-      // Send the next save later: the caller first undoes a refused change, which the next save would contain.
+      // Wait until the caller has undone a refused change, which the next save would send again.
       setTimeout(() => this.sendCalls());
     };
     // After an error, the server may not send the message `updated`.

@@ -10,8 +10,8 @@ const ACTION_KEYS = ['Enter', ' ', 'Escape'];
 
 /**
  * Counts quick clicks at one place as one click. If the click has brought another button there, such as "Plătește" after
- * "Continuă", that button ignores clicks until nobody has clicked there for `REPLACEMENT_PAUSE_MS`. A button with the
- * same content, such as the "×" of the next row, can be clicked sooner. So can another option of an open list.
+ * "Continuă", that button works only after 0.7 seconds without clicks at that place. A button with the same content, such
+ * as the "×" of the next row, or another option of an open list can be clicked sooner.
  *
  * Also ignores most repeated events of a held Enter, space or Escape key.
  */
@@ -19,7 +19,8 @@ export function ignoreDoubleClicks(): void {
   let last = { x: 0, y: 0, content: undefined as string | undefined, time: -Infinity };
   let pauseStart = -Infinity;
   let isIgnored = false;
-  let restartsPause = false;
+  const isAtLast = ({ clientX, clientY }: MouseEvent) =>
+    Math.hypot(clientX - last.x, clientY - last.y) < SAME_PLACE_PX;
   const checkClick = (event: MouseEvent) => {
     // `detail` is 0 for clicks by keyboard.
     if (!event.detail) return;
@@ -28,19 +29,18 @@ export function ignoreDoubleClicks(): void {
       const target = event.target as Element;
       const button = target.closest('.pressed-often') ? null : target.closest(BUTTONS);
       const content = button?.matches('.ng-option') ? 'option' : button?.innerHTML;
-      // A click beside an open dialog closes it, so it counts like a button. Its target is the dialog.
+      // A click beside a dialog usually closes it, so the dialog, which is the event's target, counts as a button.
       const isButton = !!button || target.matches('dialog');
-      // After such a click, `last.content` is undefined: the buttons behind the dialog aren't new.
+      // After such a click, `last.content` is undefined, because the buttons behind the dialog aren't new.
       const isReplacement = isButton && last.content !== undefined && content !== last.content;
-      const isSamePlace = Math.hypot(x - last.x, y - last.y) < SAME_PLACE_PX;
-      const isRepeated = time - last.time < DOUBLE_CLICK_MS;
-      isIgnored = isSamePlace && (isRepeated || (isReplacement && time - pauseStart < REPLACEMENT_PAUSE_MS));
+      const isTooSoon =
+        time - last.time < DOUBLE_CLICK_MS || (isReplacement && time - pauseStart < REPLACEMENT_PAUSE_MS);
+      isIgnored = isTooSoon && isAtLast(event);
       if (isIgnored) last.time = time;
       else if (isButton) last = { x, y, content, time };
-      restartsPause = isSamePlace || isButton;
     }
     if (isIgnored) ignore(event);
-    if (!restartsPause) return;
+    if (!isAtLast(event)) return;
     // The pause starts when the screen has been redrawn, which takes a while on slow phones.
     pauseStart = Infinity;
     requestAnimationFrame(() => setTimeout(() => (pauseStart = performance.now())));

@@ -47,7 +47,7 @@ let blocks = 0;
     .ways > .primary {
       flex: 0 1 20rem;
     }
-    /* A quick second click must not pay a price that has just appeared. */
+    /* Ignores clicks for 0.7 seconds after the button appears or stops loading, because its price may be new. */
     .ways > .primary:not(.loading) {
       animation: unclickable 1ms 0.7s backwards;
     }

@@ -29,7 +29,7 @@ export const askerFields = (firstName = '', lastName = '') => ({
   templateUrl: './patient-fields.html',
   styleUrl: './question-fields.css',
   styles: `
-    /* Keeps the place of the name's hint, so that the checkbox below doesn't jump. */
+    /* An invisible copy of the name's hint, so that the checkbox below stays in place. */
     small {
       margin-top: 0.35rem;
       visibility: hidden;

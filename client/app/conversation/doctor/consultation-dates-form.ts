@@ -123,7 +123,7 @@ export class ConsultationDatesForm {
     if (kept) return restoredTimes(kept);
     const agreed = this.agreedTime();
     const standing = this.standing();
-    // Start with the doctor's own proposal, or else with the times that the patient has requested.
+    // Start with the doctor's own proposal without the agreed time, or else with the times that the patient requested.
     const proposed =
       standing?.doctorId === this.store.userId()
         ? standing?.remoteConsultation.consultationDates?.filter(

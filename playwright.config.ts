@@ -1,3 +1,4 @@
+import { availableParallelism } from 'node:os';
 import { defineConfig, devices } from '@playwright/test';
 import { findChromium } from './scripts/chromium.mjs';
 
@@ -6,7 +7,7 @@ export default defineConfig({
   testDir: 'e2e',
   fullyParallel: true,
   // Each worker keeps about one processor busy.
-  workers: '100%',
+  workers: availableParallelism(),
   // On a busy machine, a test may take minutes.
   timeout: 300_000,
   expect: { timeout: 60_000 },

@@ -2,7 +2,6 @@ import { defineConfig } from 'vitest/config';
 
 /** For the tests of the model, the platform and the scripts. */
 export default defineConfig({
-  resolve: { alias: { '@model': new URL('./model', import.meta.url).pathname } },
   test: {
     include: ['model/**/*.test.ts', 'platform/**/*.test.ts', 'scripts/**/*.test.ts'],
     // Test files share imported modules, so each file has to undo its changes.

@@ -4,7 +4,17 @@ import { FlagTypes } from '../model/tables/feature-flags';
 import { demoId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
 import { recordPayment, refundPayment } from '../platform/questions/payment';
-import { button, changeDoctor, expect, loseResponse, refuseCalls, screens, test, userOf } from './fixtures';
+import {
+  button,
+  changeDoctor,
+  expect,
+  loseResponse,
+  moveCaretToEnd,
+  refuseCalls,
+  screens,
+  test,
+  userOf,
+} from './fixtures';
 
 const heading = (page: Page, name: string | RegExp) => page.getByRole('heading', { name });
 const textBox = (page: Page) => page.getByRole('textbox').first();
@@ -219,7 +229,7 @@ test('unsaved text isn’t lost when the server updates the question', async ({
   await signIn('doctor', doctor);
   await open(doctor, 'extrasistole');
   await button(doctor, 'Modifică răspuns').click();
-  await textBox(doctor).press('ControlOrMeta+End');
+  await moveCaretToEnd(textBox(doctor));
   await textBox(doctor).pressSequentially(' Încă ceva.');
   const answered = questionOf(platform, 'extrasistole').answers![0]!;
   change('extrasistole', { answers: [{ ...answered, seen: false }] });
@@ -379,7 +389,7 @@ test('a patient’s follow-up question doesn’t discard the doctor’s unsent t
   await signIn('doctor');
   await open(page, 'extrasistole');
   await button(page, 'Modifică răspuns').click();
-  await textBox(page).press('ControlOrMeta+End');
+  await moveCaretToEnd(textBox(page));
   await page.keyboard.type(' Și încă ceva.');
   platform.data.questions.insert({ ...thread, _id: 'next', index: 1, parentId: _id });
   platform.data.questions.update(_id, { childId: 'next' });
@@ -418,7 +428,7 @@ test('a doctor can extend a sent answer, but not change its text', async ({ page
   await button(page, 'Modifică răspuns').click();
 
   for (const key of ['Delete', 'Backspace']) {
-    await textBox(page).press('ControlOrMeta+End');
+    await moveCaretToEnd(textBox(page));
     await page.keyboard.press(key);
     await expect(refusal).toBeVisible();
     await textBox(page).press('ArrowLeft');
@@ -429,7 +439,7 @@ test('a doctor can extend a sent answer, but not change its text', async ({ page
   await textBox(page).press('ControlOrMeta+A');
   await textBox(page).press('ControlOrMeta+X');
   await expect(textBox(page)).toHaveValue(sent);
-  await textBox(page).press('ControlOrMeta+End');
+  await moveCaretToEnd(textBox(page));
   await textBox(page).pressSequentially('\nReveniți peste o lună.');
   await expect(refusal).toBeHidden();
   await page.locator('input[type=file]').setInputFiles('platform/demo/files/analize.pdf');

@@ -197,7 +197,7 @@ test.describe('A doctor’s public profile', () => {
     await page.getByRole('button', { name: 'Editare Profil' }).click();
     const save = page.getByRole('button', { name: 'Salvează' });
     const left = page.getByLabel('Anul plecării').first();
-    const next = new Date().getFullYear() + 1;
+    const next = (await page.evaluate(() => new Date().getFullYear())) + 1;
     for (const [typed, isTaken] of [
       [String(next), false],
       [String(next - 1), true],

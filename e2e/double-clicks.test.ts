@@ -187,13 +187,19 @@ test.describe('On a slow connection', () => {
     await expect.poll(() => profile().documents!.contractV3!.contractType).toBe(last);
     await expect(legalForm).toHaveValue(last);
 
+    let saves = 0;
+    page.on('websocket', (socket) =>
+      socket.on('framesent', ({ payload }) => {
+        if (String(payload).includes('updateMarketingCommunicationOptions')) saves++;
+      }),
+    );
     await page.goto('/profile/marketing-communication');
     const consents = page.getByRole('switch', { disabled: false });
     const first = consents.nth(1);
     const wasOn = await first.isChecked();
     for (let presses = 0; presses < 5; presses++) await first.press('Space');
     await expect(first).toBeChecked({ checked: !wasOn });
-    await page.waitForLoadState('networkidle');
+    await expect.poll(() => saves).toBe(5);
     await page.reload();
     await expect(first).toBeChecked({ checked: !wasOn });
   });

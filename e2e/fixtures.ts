@@ -25,6 +25,12 @@ export async function describePatient(page: Page, title: string, age = 44): Prom
   await form.getByLabel('Explică problema pe scurt').fill(title);
 }
 
+/** Moves the caret to the end of the text. On a Mac, the End key doesn't. */
+export async function moveCaretToEnd(field: Locator): Promise<void> {
+  await field.press('ControlOrMeta+A');
+  await field.press('ArrowRight');
+}
+
 interface Fixtures {
   clientFolder: string;
   /** A local platform for this test, with demo data. Tests may read and change its records. */

@@ -4,18 +4,17 @@ import { acceptQuestion, answerQuestion } from '../platform/questions/answers';
 import { recordPayment, refundPayment } from '../platform/questions/payment';
 import { expect, waitUntilLoaded, test, userOf } from './fixtures';
 
-/** Imitates a browser's translation, which replaces each text node by a copy in a `<font>` element. */
+/** Imitates a browser's translation, which replaces each text node after a while by a copy in a `<font>` element. */
 const translate = (page: Page): Promise<void> =>
   page.evaluate(() => {
     const translateWithin = (root: Node) => {
       const walker = document.createTreeWalker(root, NodeFilter.SHOW_TEXT);
-      const texts: Text[] = [];
-      while (walker.nextNode()) texts.push(walker.currentNode as Text);
-      for (const text of texts) {
+      while (walker.nextNode()) {
+        const text = walker.currentNode as Text;
         if (!text.data.trim() || text.parentElement?.closest('font, script, style, [translate=no]')) continue;
         const copy = document.createElement('font');
         copy.appendChild(document.createElement('font')).append(text.data.replace(/\S+/g, '$&*'));
-        text.replaceWith(copy);
+        setTimeout(() => text.replaceWith(copy), 100);
       }
     };
     new MutationObserver((records) => {

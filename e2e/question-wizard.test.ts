@@ -549,7 +549,7 @@ test('text cut off at the character limit reappears when the patient chooses to 
   const pasted = Array.from({ length: 100 }, (_, at) => `Rândul ${at}.`).join('\n');
   await page.evaluate((text) => navigator.clipboard.writeText(text), pasted);
   await description.evaluate((field: HTMLTextAreaElement) => field.setSelectionRange(8, 8));
-  await description.press('Control+V');
+  await description.press('ControlOrMeta+V');
   await expect(wizard(page).getByText('750/750')).toBeVisible();
   await wizard(page).getByLabel('Extindere limită caractere').check();
   await expect(description).toHaveValue(`Început.${pasted} Sfârșit.`);

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import type { UserRole } from '../model/records/user';
 import { demoLogins } from '../platform/demo/demo-data';
 import { demoId, doctorId } from '../platform/demo/demo-values';
-import { button, describePatient, expect, test } from './fixtures';
+import { button, describePatient, expect, moveCaretToEnd, test } from './fixtures';
 
 const doctor = doctorId('Cardiologie', 2);
 
@@ -86,7 +86,7 @@ test('an unsent question isn’t lost by a logout in another tab', async ({ cont
   await other.getByLabel('Repetă parola').fill(password);
   await button(other, 'Salvează').click();
   await expect(other).toHaveURL('/profile/overview');
-  await text.press('End');
+  await moveCaretToEnd(text);
   await text.pressSequentially(' Mai ales seara.');
 
   await button(other, 'Logout').click();

@@ -3,7 +3,7 @@ import type { Question } from '../model/records/question';
 import { demoId } from '../platform/demo/demo-values';
 import { answerQuestion } from '../platform/questions/answers';
 import type { LocalPlatform } from '../platform/platform';
-import { button, expect, test, userOf } from './fixtures';
+import { button, expect, moveCaretToEnd, test, userOf } from './fixtures';
 
 const field = (page: Page) => page.getByRole('textbox').first();
 const focused = (page: Page) => page.locator(':focus');
@@ -33,7 +33,7 @@ test('a doctor’s unsent text isn’t lost when the doctor answers on another d
   await expect(field(page)).toHaveCount(0);
 
   await button(page, 'Modifică răspuns').click();
-  await field(page).press('ControlOrMeta+End');
+  await moveCaretToEnd(field(page));
   await field(page).pressSequentially(' Și încă ceva.');
   await page.reload();
   await expect(unsent).toContainText('Scris pe telefon.');

@@ -42,14 +42,17 @@ const test = base.extend({
     const site = example('nginx', {
       'listen 80;': `listen ${plainPort};`,
       'listen 443 ': `listen ${port} `,
-      '/etc/ssl/kelvora': info.outputPath(),
-      '/srv/kelvora': folder,
+      // Relative paths, since the folder's own path may contain a blank.
+      '/etc/ssl/kelvora/': '',
+      '/srv/kelvora': 'site',
       '127.0.0.1:3000': `127.0.0.1:${platformPort}`,
       [ADDRESS]: rootUrl,
     });
-    // Settings that Linux distributions have in their own nginx configuration.
+    // Settings that each nginx has in its own configuration.
+    const types = 'text/html html; text/css css; text/javascript js; image/png png; image/svg+xml svg;';
+    const folders = ['client_body', 'proxy', 'fastcgi', 'uwsgi', 'scgi'].map((of) => `${of}_temp_path temp;`);
     const around = `daemon off; pid nginx.pid; error_log stderr crit; ${process.getuid?.() ? '' : 'user root;'} events {}
-      http { include /etc/nginx/mime.types; access_log off; ${site} }`;
+      http { types { ${types} } ${folders.join(' ')} access_log off; ${site} }`;
     writeFileSync(info.outputPath('nginx.conf'), around);
     const options = ['-p', info.outputPath(), '-e', 'stderr', '-c', 'nginx.conf'];
     const server = spawn(nginx!, options, { stdio: 'inherit' });

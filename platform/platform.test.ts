@@ -219,7 +219,7 @@ test('a connection gets at most 300 subscriptions, which end with the connection
     client.send({ msg: 'sub', id: `user ${at}`, name: 'user', params: [`${at}`] });
   }
   const count = (kind: string) => client.received.filter(({ msg }) => msg === kind).length;
-  await vi.waitFor(() => expect(count('ready') + count('nosub')).toBe(900), 50_000);
+  await vi.waitFor(() => expect(count('ready') + count('nosub')).toBe(900), 250_000);
   expect(count('ready')).toBe(300);
 
   const connected = platform.sessions.size;

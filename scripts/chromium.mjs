@@ -1,16 +1,19 @@
+import { spawnSync } from 'node:child_process';
 import { findProgram, installFromDebian } from './programs.mjs';
 
 /** The headless shell needs less processor time than the full browser. */
 const SHELL = 'chromium-headless-shell';
 const names = [SHELL, 'chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
 
-/** Returns the browser for the tests: `CHROMIUM_PATH` if set, or else an installed browser. */
+/** Returns the browser for the tests: `CHROMIUM_PATH` if set, or else one from the PATH. Without it, Playwright uses its own. */
 export const findChromium = () => process.env.CHROMIUM_PATH || names.map(findProgram).find(Boolean);
 
 export function ensureChromium() {
   if (process.env.CHROMIUM_PATH || findProgram(SHELL)) return;
   installFromDebian(SHELL, 'fonts-liberation');
   if (findChromium()) return;
+  const download = ['playwright', 'install', '--only-shell', 'chromium'];
+  if (spawnSync('npx', download, { stdio: 'inherit' }).status === 0) return;
   console.error('The browser tests need Chromium: install it, or name it in CHROMIUM_PATH.');
   process.exit(1);
 }

@@ -1,6 +1,7 @@
 // Runs the built client without a server, and prints the HTML and the server requests of its first screen.
 import { readFileSync } from 'node:fs';
 import { resolve } from 'node:path';
+import { pathToFileURL } from 'node:url';
 import { format } from 'node:util';
 import { JSDOM } from 'jsdom';
 
@@ -112,4 +113,4 @@ process.on('beforeExit', () => {
     process.exit(),
   );
 });
-await import(resolve(folder, main));
+await import(pathToFileURL(resolve(folder, main)));

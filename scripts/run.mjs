@@ -1,13 +1,18 @@
 import { spawn } from 'node:child_process';
 import { existsSync, statSync } from 'node:fs';
 
-/** Runs a command and shows its output. This process exits if the command fails. */
+/** Runs a command and shows its output. If the command fails or Ctrl+C is pressed, this process exits afterwards. */
 export const run = (command, ...args) =>
   new Promise((resolve) => {
     console.log(`\n> ${[command, ...args].join(' ')}`);
-    spawn(command, args, { stdio: 'inherit' }).on('exit', (code) =>
-      code === 0 ? resolve() : process.exit(code ?? 1),
-    );
+    let isInterrupted = false;
+    const interrupt = () => (isInterrupted = true);
+    process.on('SIGINT', interrupt);
+    spawn(command, args, { stdio: 'inherit' }).on('exit', (code) => {
+      if (code !== 0 || isInterrupted) process.exit(code || 1);
+      process.off('SIGINT', interrupt);
+      resolve();
+    });
   });
 
 export async function runSideBySide(...commands) {
@@ -32,5 +37,5 @@ export async function installPackages() {
   const installed = 'node_modules/.package-lock.json';
   const isFresh =
     existsSync(installed) && statSync(installed).mtimeMs >= statSync('package-lock.json').mtimeMs;
-  if (!isFresh) await run('npm', 'ci');
+  if (!isFresh) await run('npm', 'ci', '--include=dev');
 }

@@ -1,18 +1,19 @@
 // Serves the client with the local platform on port 3000 or `PORT`, and rebuilds the client after each change.
 import { spawn } from 'node:child_process';
 import { existsSync, rmSync } from 'node:fs';
-import { createServer } from 'node:net';
+import { connect, createServer } from 'node:net';
 import { setTimeout as pause } from 'node:timers/promises';
 import { installPackages } from './run.mjs';
 
 const port = process.env.PORT ?? '3000';
+const refusePort = () => {
+  console.error(`Port ${port} is in use. PORT=<number> npm start takes another one.`);
+  process.exit(1);
+};
+// Browsers open localhost on ::1 first, so another server there would hide the client.
+await new Promise((resolve) => connect(port, '::1', refusePort).on('error', resolve));
 const portHolder = createServer((socket) => socket.destroy());
-await new Promise((resolve) => {
-  portHolder.listen(port, '127.0.0.1', resolve).on('error', () => {
-    console.error(`Port ${port} is in use. PORT=<number> npm start takes another one.`);
-    process.exit(1);
-  });
-});
+await new Promise((resolve) => portHolder.listen(port, '127.0.0.1', resolve).on('error', refusePort));
 
 await installPackages();
 const folder = `dist/start-${port}`;

@@ -3,14 +3,23 @@ import { AddressInfo, createServer } from 'node:net';
 import { promisify } from 'node:util';
 import { expect, test } from 'vitest';
 
-test('starting the local server on a port that is already in use fails with a message about the port', async () => {
-  const other = createServer().listen(0, '127.0.0.1');
-  await new Promise((resolve) => other.on('listening', resolve));
-  const PORT = String((other.address() as AddressInfo).port);
-  const start = promisify(execFile)('node', ['scripts/start.mjs'], { env: { ...process.env, PORT } });
-  await expect(start).rejects.toMatchObject({
-    code: 1,
-    stderr: expect.stringContaining(`Port ${PORT} is in use`),
-  });
-  other.close();
-});
+test.for([
+  ['IPv4', '127.0.0.1'],
+  ['IPv6', '::1'],
+])(
+  'the local server doesn’t start on a port that another program uses with %s',
+  async ([, address], { skip }) => {
+    const other = createServer().listen(0, address);
+    const isListening = await new Promise<boolean>((resolve) => {
+      other.on('listening', () => resolve(true)).on('error', () => resolve(false));
+    });
+    skip(!isListening, `this machine has no ${address}`);
+    const PORT = String((other.address() as AddressInfo).port);
+    const start = promisify(execFile)('node', ['scripts/start.mjs'], { env: { ...process.env, PORT } });
+    await expect(start).rejects.toMatchObject({
+      code: 1,
+      stderr: expect.stringContaining(`Port ${PORT} is in use`),
+    });
+    other.close();
+  },
+);

@@ -13,3 +13,5 @@ await runSideBySide(
   ['npm', 'run', 'build'],
 );
 await run('npm', 'run', 'e2e');
+if (!process.env.NGINX_PATH && !findProgram('nginx'))
+  console.log('The tests of the deployment were skipped, because nginx is missing.');

@@ -36,7 +36,10 @@ test.each<[string, Partial<Question>, string]>([
     'a video meeting',
     {
       isVideoMeeting: true,
-      videoMeetingDetails: { date: now, interval: { startingTime: now, endingTime: now } },
+      videoMeetingDetails: {
+        date: now,
+        interval: { startingTime: new Date('2026-03-10T00:00+02:00'), endingTime: now },
+      },
     },
     'Ai o nouă consultație video (Marți, 10 Martie): Tuse',
   ],

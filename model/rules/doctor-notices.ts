@@ -2,7 +2,7 @@ import type { Question } from '../records/question';
 import type { User } from '../records/user';
 import { doctorName } from './doctor-title';
 import { getHumanRelativeTime } from './relative-time';
-import { formatDate } from './time-zones';
+import { formatDate, HOME_ZONE } from './time-zones';
 import { slotOf } from './video-meeting-slots';
 import { HOUR } from '../tables/durations';
 
@@ -39,7 +39,7 @@ export function noticeToDoctor(question: Question, doctor: User | undefined, now
   }
   const slot = slotOf(question);
   if (isVideoMeeting && slot) {
-    return `Ai o nouă consultație video (${formatDate(slot.startingTime)}): ${title}`;
+    return `Ai o nouă consultație video (${formatDate(slot.startingTime, 'ro-RO', HOME_ZONE)}): ${title}`;
   }
   return index ? `Ai o nouă întrebare în conversația: ${title}` : `Ai o nouă conversație: ${title}`;
 }

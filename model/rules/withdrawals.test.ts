@@ -21,9 +21,9 @@ test("a doctor's first withdrawal of fees must be at least 100 lei, and each lat
 });
 
 test.each([
-  ['31 Jan 2023', '28 Feb', new Date(2023, 0, 31, 10), new Date(2023, 1, 28, 10)],
-  ['31 Jan 2024', '29 Feb', new Date(2024, 0, 31, 10), new Date(2024, 1, 29, 10)],
-  ['15 Dec 2024', '15 Jan', new Date(2024, 11, 15, 9), new Date(2025, 0, 15, 9)],
+  ['31 Jan 2023', '28 Feb', new Date('2023-01-31T10:00+02:00'), new Date('2023-02-28T10:00+02:00')],
+  ['31 Jan 2024', '29 Feb', new Date('2024-01-31T10:00+02:00'), new Date('2024-02-29T10:00+02:00')],
+  ['15 Dec 2024', '15 Jan', new Date('2024-12-15T09:00+02:00'), new Date('2025-01-15T09:00+02:00')],
   // Half past midnight in Romania is still the previous day in UTC.
   ['31 Jan 2027', '28 Feb', new Date('2027-01-31T00:30+02:00'), new Date('2027-02-28T00:30+02:00')],
   ['1 Mar 2027', '1 Apr', new Date('2027-03-01T00:30+02:00'), new Date('2027-04-01T00:30+03:00')],

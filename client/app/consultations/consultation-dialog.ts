@@ -48,7 +48,7 @@ import { RequestForm } from './request-form';
       <modal-actions id="videoConsultationModalActions">
         @switch (flow.step()) {
           @case ('write-question') {
-            <div class="total" aria-live="polite">
+            <div class="total" translate="no" aria-live="polite">
               <i class="money bill alternate outline icon" aria-hidden="true"></i> Total -
               {{ request.order.bill().total }} lei
             </div>

@@ -7,17 +7,23 @@ export function followPageTranslation(): void {
   const isNewCopy = (node: Node | null): node is HTMLElement =>
     node?.nodeName === 'FONT' && node.isConnected && !takenCopies.has(node);
   const takenCopies = new WeakSet<Node>();
+  const changedTexts = new WeakSet<Node>();
+  const observed = { childList: true, characterData: true, characterDataOldValue: true, subtree: true };
 
   const observer = new MutationObserver((records) => {
-    for (const { type, target, addedNodes, removedNodes, previousSibling, nextSibling } of records) {
+    for (const record of records) {
+      const { type, target, oldValue, addedNodes, removedNodes, previousSibling, nextSibling } = record;
       if (type === 'characterData') {
+        if (oldValue) changedTexts.add(target);
         copies.get(target)?.replaceWith(target);
         continue;
       }
       for (const node of removedNodes) {
         if (!(node instanceof Text)) continue;
         if (target instanceof DocumentFragment) {
-          copies.get(node)?.remove();
+          // The browser may translate a text twice: ignore the second copy.
+          if (addedNodes.length) target.append(node);
+          else copies.get(node)?.remove();
           continue;
         }
         const copy = !node.parentNode && [...addedNodes, previousSibling, nextSibling].find(isNewCopy);
@@ -26,9 +32,11 @@ export function followPageTranslation(): void {
         copies.set(node, copy);
         const outside = document.createDocumentFragment();
         outside.append(node);
-        observer.observe(outside, { childList: true, characterData: true, subtree: true });
+        observer.observe(outside, observed);
+        // The copy may be that of the former text, so let the browser translate the text once more.
+        if (changedTexts.delete(node)) setTimeout(() => copy.replaceWith(node), 1000);
       }
     }
   });
-  observer.observe(document.body, { childList: true, subtree: true });
+  observer.observe(document.body, observed);
 }

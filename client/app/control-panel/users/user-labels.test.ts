@@ -16,8 +16,6 @@ const about = (labels: readonly RowLabel[], ...words: string[]) =>
     .filter(({ tooltip }) => words.some((word) => tooltip.includes(word)))
     .map((label) => `${read(label)}: ${label.tooltip}`);
 
-const date = new Date(2026, 2, 1, 9, 5);
-
 test.each([
   ['logs in with a password has a mail icon', { password: 1 }, 'mail "a@b.ro"'],
   [
@@ -53,6 +51,7 @@ test.each<[string, Partial<User>, boolean, string[]]>([
 });
 
 test('administrators see which features are free for a patient', () => {
+  const date = new Date('2026-03-01T09:05+02:00');
   const labels = patient({ freePriorityFeatureExpiryDate: date });
   expect(about(labels, 'Funcție')).toEqual([
     'trophy toggle off: Funcție ambasador INACTIVĂ',
@@ -148,11 +147,12 @@ const withdrawal = (
 
 test('administrators are warned if a doctor who withdraws fees has a missing or changed IBAN', () => {
   const asked = 'Doctorul a solicitat retragerea onorariilor';
+  const IBANUpdatedAt = new Date(2026, 2, 1, 9, 5);
   expect(withdrawal([paid])).toEqual([]);
   expect(withdrawal([paid, { ...pending, amount: 300 }])).toEqual([`"300 lei": ${asked}`]);
   expect(withdrawal([paid, { amount: 5 }])).toEqual([]);
   expect(withdrawal([paid, pending])).toEqual([`"1,005 lei": ${asked}`]);
-  expect(withdrawal([paid, pending], { contractType: 'Persoană fizică', IBANUpdatedAt: date })).toEqual([
+  expect(withdrawal([paid, pending], { contractType: 'Persoană fizică', IBANUpdatedAt })).toEqual([
     `"904 lei NET (1,005 lei BRUT)": ${asked}`,
     '"IBAN": IBAN-ul a fost actualizat dupa ultimul transfer la data de: 01.03.2026 @ 09:05!',
   ]);

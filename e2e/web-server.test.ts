@@ -42,13 +42,13 @@ const test = base.extend({
     const site = example('nginx', {
       'listen 80;': `listen ${plainPort};`,
       'listen 443 ': `listen ${port} `,
-      // Relative paths, since the folder's own path may contain a blank.
+      // Paths relative to the folder of nginx.conf, whose own path may contain blanks.
       '/etc/ssl/kelvora/': '',
       '/srv/kelvora': 'site',
       '127.0.0.1:3000': `127.0.0.1:${platformPort}`,
       [ADDRESS]: rootUrl,
     });
-    // Settings that each nginx has in its own configuration.
+    // Settings that are usually in nginx's main configuration.
     const types = 'text/html html; text/css css; text/javascript js; image/png png; image/svg+xml svg;';
     const folders = ['client_body', 'proxy', 'fastcgi', 'uwsgi', 'scgi'].map((of) => `${of}_temp_path temp;`);
     const around = `daemon off; pid nginx.pid; error_log stderr crit; ${process.getuid?.() ? '' : 'user root;'} events {}

@@ -1,10 +1,11 @@
 import { spawn } from 'node:child_process';
 import { existsSync, statSync } from 'node:fs';
 
-/** Runs a command and shows its output. If the command fails or Ctrl+C is pressed, this process exits afterwards. */
+/** Runs a command and shows its output. This process exits if the command fails or Ctrl+C is pressed. */
 export const run = (command, ...args) =>
   new Promise((resolve) => {
     console.log(`\n> ${[command, ...args].join(' ')}`);
+    // After Ctrl+C, wait for the command: `npm ci` takes a while to stop, and would disturb another one.
     let isInterrupted = false;
     const interrupt = () => (isInterrupted = true);
     process.on('SIGINT', interrupt);

@@ -33,7 +33,7 @@ export function followPageTranslation(): void {
         const outside = document.createDocumentFragment();
         outside.append(node);
         observer.observe(outside, observed);
-        // The copy may be that of the former text, so let the browser translate the text once more.
+        // The text may have changed while the browser was translating it: let the browser translate it again.
         if (changedTexts.delete(node)) setTimeout(() => copy.replaceWith(node), 1000);
       }
     }

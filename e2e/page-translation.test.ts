@@ -24,9 +24,15 @@ const translate = (page: Page): Promise<void> =>
     translateWithin(document.body);
   });
 
-/** Returns the page's text without the marks that `translate` adds. */
+/**
+ * Returns the page's text without the marks that `translate` adds, and without texts like "Acum 3 secunde", which each
+ * page updates at a different time.
+ */
 const textOf = async (page: Page): Promise<string> =>
-  (await page.locator('body').innerText()).replace(/\*/g, '').replace(/\s+/g, ' ');
+  (await page.locator('body').innerText())
+    .replace(/\*/g, '')
+    .replace(/\s+/g, ' ')
+    .replace(/Acum \S+ \S+/g, '');
 
 const asked = demoId('plată în așteptare');
 

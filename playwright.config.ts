@@ -24,7 +24,7 @@ export default defineConfig({
     trace: 'on-first-retry',
     launchOptions: {
       executablePath: findChromium(),
-      // Without a UTF-8 locale, Chromium can't open files whose path contains other than ASCII characters.
+      // Without a UTF-8 locale, Chromium can't open files whose path contains non-ASCII characters.
       env: { ...process.env, LC_ALL: 'C.UTF-8' },
       args: [
         '--disable-quic',

@@ -4,7 +4,7 @@ import { acceptQuestion, answerQuestion } from '../platform/questions/answers';
 import { recordPayment, refundPayment } from '../platform/questions/payment';
 import { expect, waitUntilLoaded, test, userOf } from './fixtures';
 
-/** Imitates a browser's translation, which replaces each text node after a while by a copy in a `<font>` element. */
+/** Imitates a browser's translation, which replaces each text node by a copy in a `<font>` element after 100 ms. */
 const translate = (page: Page): Promise<void> =>
   page.evaluate(() => {
     const translateWithin = (root: Node) => {
@@ -24,10 +24,7 @@ const translate = (page: Page): Promise<void> =>
     translateWithin(document.body);
   });
 
-/**
- * Returns the page's text without the marks that `translate` adds, and without texts like "Acum 3 secunde", which each
- * page updates at a different time.
- */
+/** Returns the page's text without the marks of `translate`, and without relative times, which may differ between pages. */
 const textOf = async (page: Page): Promise<string> =>
   (await page.locator('body').innerText())
     .replace(/\*/g, '')

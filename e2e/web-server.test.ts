@@ -42,7 +42,7 @@ const test = base.extend({
     const site = example('nginx', {
       'listen 80;': `listen ${plainPort};`,
       'listen 443 ': `listen ${port} `,
-      // Paths relative to the folder of nginx.conf, whose own path may contain blanks.
+      // Use relative paths, because the test folder's full path may contain spaces.
       '/etc/ssl/kelvora/': '',
       '/srv/kelvora': 'site',
       '127.0.0.1:3000': `127.0.0.1:${platformPort}`,

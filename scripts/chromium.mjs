@@ -5,10 +5,7 @@ import { findProgram, installFromDebian } from './programs.mjs';
 const SHELL = 'chromium-headless-shell';
 const names = [SHELL, 'chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
 
-/**
- * Returns the browser for the tests: `CHROMIUM_PATH` if set, or else one from the PATH. If there is none, Playwright uses
- * its own.
- */
+/** Returns the path of the browser for the tests. If it is undefined, Playwright uses its own browser. */
 export const findChromium = () => process.env.CHROMIUM_PATH || names.map(findProgram).find(Boolean);
 
 export function ensureChromium() {

@@ -5,7 +5,7 @@ import { existsSync, statSync } from 'node:fs';
 export const run = (command, ...args) =>
   new Promise((resolve) => {
     console.log(`\n> ${[command, ...args].join(' ')}`);
-    // After Ctrl+C, wait for the command: `npm ci` takes a while to stop, and would disturb another one.
+    // After Ctrl+C, wait until the command has stopped: an `npm ci` that is still stopping would disturb the next one.
     let isInterrupted = false;
     const interrupt = () => (isInterrupted = true);
     process.on('SIGINT', interrupt);

@@ -10,7 +10,7 @@ const refusePort = () => {
   console.error(`Port ${port} is in use. PORT=<number> npm start takes another one.`);
   process.exit(1);
 };
-// Browsers open localhost on ::1 first, so another server there would hide the client.
+// Browsers try ::1 first for localhost, so they would show another server that uses this port there.
 await new Promise((resolve) => connect(port, '::1', refusePort).on('error', resolve));
 const portHolder = createServer((socket) => socket.destroy());
 await new Promise((resolve) => portHolder.listen(port, '127.0.0.1', resolve).on('error', refusePort));

@@ -3,12 +3,9 @@ import { AddressInfo, createServer } from 'node:net';
 import { promisify } from 'node:util';
 import { expect, test } from 'vitest';
 
-test.for([
-  ['IPv4', '127.0.0.1'],
-  ['IPv6', '::1'],
-])(
-  'the local server doesn’t start on a port that another program uses with %s',
-  async ([, address], { skip }) => {
+test.for(['127.0.0.1', '::1'])(
+  'the local server doesn’t start if another program already uses the same port on %s',
+  async (address, { skip }) => {
     const other = createServer().listen(0, address);
     const isListening = await new Promise<boolean>((resolve) => {
       other.on('listening', () => resolve(true)).on('error', () => resolve(false));

@@ -21,7 +21,7 @@ export function followPageTranslation(): void {
       for (const node of removedNodes) {
         if (!(node instanceof Text)) continue;
         if (target instanceof DocumentFragment) {
-          // The browser may translate a text twice: ignore the second copy.
+          // The browser may translate a text again after it was moved here: put the text back.
           if (addedNodes.length) target.append(node);
           else copies.get(node)?.remove();
           continue;

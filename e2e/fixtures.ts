@@ -165,7 +165,8 @@ export const nextFrame = (page: Page): Promise<void> =>
 
 export async function waitUntilLoaded(page: Page): Promise<void> {
   await page.waitForLoadState('networkidle');
-  const standIns = '.active.loader, awaited-doctor, .panel-placeholder';
+  const undrawnRows = '[style*="min-height: var(--row-height)"]';
+  const standIns = `.active.loader, awaited-doctor, .panel-placeholder, ${undrawnRows}`;
   await expect(page.locator(standIns).filter({ visible: true })).toHaveCount(0);
   await nextFrame(page);
 }

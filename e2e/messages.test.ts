@@ -20,7 +20,7 @@ const links: Record<string, { own: string; visitor: string; other: string }> = {
     other: '/profile/ambassador-referral',
   },
   'doctors/overview': { own: '/doctors/overview', visitor: '/doctors/overview', other: '/doctors/overview' },
-  help: { own: '/help', visitor: '/login?redirect=help', other: '/help' },
+  help: { own: '/help/chat', visitor: '/login?redirect=help', other: '/help' },
 };
 
 test('a link from an e-mail to a personal page requires a login', async ({ page, platform }) => {

@@ -1,5 +1,5 @@
 import { demoId } from '../platform/demo/demo-values';
-import { expect, waitUntilLoaded, test, userOf } from './fixtures';
+import { callsOf, expect, waitUntilLoaded, test, userOf } from './fixtures';
 
 test('analytics events contain no search texts or question titles', async ({ page, platform, signIn }) => {
   await page.route(/googletagmanager|segment\.com|facebook\.net/, (route) => route.fulfill({ body: '' }));
@@ -13,12 +13,7 @@ test('analytics events contain no search texts or question titles', async ({ pag
       set: (given: object) => (settings = { ...given, PUBLIC_SETTINGS }),
     });
   });
-  const relayed: string[] = [];
-  page.on('websocket', (socket) =>
-    socket.on('framesent', ({ payload }) => {
-      if (String(payload).includes('logToMeta')) relayed.push(String(payload));
-    }),
-  );
+  const relayed = callsOf(page, 'logToMeta');
   const reported = () =>
     page.evaluate(() => {
       const { dataLayer = [], analytics } = window as { dataLayer?: IArguments[]; analytics?: object };
@@ -40,18 +35,14 @@ test('analytics events contain no search texts or question titles', async ({ pag
   await page.getByRole('button', { name: 'Plătește cu cardul' }).click();
   await expect.poll(reported).toContain('ClickRetryPayment');
   expect(await reported()).not.toContain(title);
-  expect(relayed.join()).toContain('PageView');
+  expect(JSON.stringify(relayed)).toContain('PageView');
   await payment;
 });
 
 test('a page view is reported to the analytics exactly once', async ({ page }) => {
-  const views: string[] = [];
-  page.on('websocket', (socket) =>
-    socket.on('framesent', ({ payload }) => {
-      if (String(payload).includes('PageView')) views.push(String(payload));
-    }),
-  );
+  const relayed = callsOf(page, 'logToMeta');
   await page.goto('/');
   await waitUntilLoaded(page);
-  expect(views).toEqual([expect.stringContaining(await page.evaluate(() => navigator.userAgent))]);
+  const userAgent = await page.evaluate(() => navigator.userAgent);
+  expect(relayed).toMatchObject([[{ event_name: 'PageView' }, { userAgent }]]);
 });

@@ -6,6 +6,7 @@ import type { LocalPlatform } from '../platform/platform';
 import { recordPayment, refundPayment } from '../platform/questions/payment';
 import {
   button,
+  callsOf,
   changeDoctor,
   expect,
   loseResponse,
@@ -323,13 +324,7 @@ test('a link to a practice in an answer is refused and logged', async ({ page, p
   const assignedDoctors = [{ doctorId, assignedAt: new Date() }];
   const question = 'reflux, întrebare suplimentară';
   platform.data.questions.update(demoId(question), { acceptedBy: doctorId, assignedDoctors, answers: [] });
-  const logged: string[] = [];
-  page.on('websocket', (socket) =>
-    socket.on('framesent', ({ payload }) => {
-      const { method, params } = JSON.parse(String(payload));
-      if (method === 'logEvent') logged.push(params[0]);
-    }),
-  );
+  const logged = callsOf(page, 'logEvent');
   await signIn('doctor');
   await open(page, question);
   const link = `${platform.rootUrl}dr/ana.padureanu`;
@@ -337,7 +332,7 @@ test('a link to a practice in an answer is refused and logged', async ({ page, p
   await textBox(page).blur();
   await expect(page.getByText('Nu se poate include link către un cabinet virtual.')).toBeVisible();
   const event = `Doctorul a incercat sa includa link la cabinet virtual in raspuns: ${link}`;
-  await expect.poll(() => logged).toContain(event);
+  await expect.poll(() => logged.map(([text]) => text)).toContain(event);
 });
 
 test('a doctor’s unsent answer stays visible when the question can no longer be answered', async ({

@@ -8,7 +8,7 @@ import {
 import { demoLogins } from '../platform/demo/demo-data';
 import { cardiologist, doctorId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
-import { changeDoctor, expect, screens, test } from './fixtures';
+import { callsOf, changeDoctor, expect, screens, test } from './fixtures';
 import { inputMethods, tabTo } from './input-methods';
 
 const { phone, desktop } = screens;
@@ -477,16 +477,10 @@ test('a specialty that a patient opens is added to the patient’s search histor
 
 test('the start page requests the first specialties only once', async ({ page }) => {
   await page.setViewportSize({ width: 800, height: 1100 });
-  const asked: string[] = [];
-  page.on('websocket', (socket) =>
-    socket.on('framesent', ({ payload }) => {
-      const { method, params } = JSON.parse(String(payload));
-      if (method === 'getDoctorsListCategoryInfo') asked.push(params.join(' '));
-    }),
-  );
+  const requests = callsOf(page, 'getDoctorsListCategoryInfo');
   await page.goto('/');
   await specialty(page, 'Cardiologie').waitFor();
-  expect(asked.filter((params) => params.startsWith('0 '))).toEqual(['0 10 9']);
+  expect(requests.filter(([from]) => from === 0)).toEqual([[0, 10, 9]]);
 
   // Block the client's main script, to check the prerendered page.
   await page.setViewportSize(screens.phone);

@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
 import { demoId, doctorId } from '../platform/demo/demo-values';
-import { expect, slowDown, test, userOf } from './fixtures';
+import { callsOf, expect, slowDown, test, userOf } from './fixtures';
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
 
@@ -187,19 +187,14 @@ test.describe('On a slow connection', () => {
     await expect.poll(() => profile().documents!.contractV3!.contractType).toBe(last);
     await expect(legalForm).toHaveValue(last);
 
-    let saves = 0;
-    page.on('websocket', (socket) =>
-      socket.on('framesent', ({ payload }) => {
-        if (String(payload).includes('updateMarketingCommunicationOptions')) saves++;
-      }),
-    );
+    const saves = callsOf(page, 'updateMarketingCommunicationOptions');
     await page.goto('/profile/marketing-communication');
     const consents = page.getByRole('switch', { disabled: false });
     const first = consents.nth(1);
     const wasOn = await first.isChecked();
     for (let presses = 0; presses < 5; presses++) await first.press('Space');
     await expect(first).toBeChecked({ checked: !wasOn });
-    await expect.poll(() => saves).toBe(5);
+    await expect.poll(() => saves.length).toBe(5);
     await page.reload();
     await expect(first).toBeChecked({ checked: !wasOn });
   });

@@ -66,6 +66,18 @@ export async function impersonate(page: Page, platform: LocalPlatform, { _id: us
   await page.reload();
 }
 
+/** Returns a list that collects the arguments of each call of the method. Use it before opening the page. */
+export function callsOf(page: Page, method: string): unknown[][] {
+  const calls: unknown[][] = [];
+  page.on('websocket', (socket) =>
+    socket.on('framesent', ({ payload }) => {
+      const { method: called, params } = JSON.parse(String(payload));
+      if (called === method) calls.push(params);
+    }),
+  );
+  return calls;
+}
+
 export const refuseCalls = (page: Page, ...methods: string[]): Promise<void> =>
   page.routeWebSocket('**/websocket', (socket) => {
     const server = socket.connectToServer();

@@ -11,6 +11,7 @@ import { recordPayment } from '../platform/questions/payment';
 import { freeSlots } from '../platform/questions/slots';
 import {
   button,
+  callsOf,
   changeDoctor,
   changePatient,
   describePatient,
@@ -742,13 +743,7 @@ test('sending the details that a doctor requested is free', async ({ page, platf
   )!;
   const medicalImagistics = [{ medicalImagisticType: { ro: 'RMN', en: 'MRI' } }];
   platform.data.questions.update(parent._id, { medicalImagistics });
-  const forms: Partial<QuestionForm>[] = [];
-  page.on('websocket', (socket) =>
-    socket.on('framesent', ({ payload }) => {
-      const { method, params } = JSON.parse(String(payload));
-      if (method === 'createQuestion') forms.push(params[0]);
-    }),
-  );
+  const created = callsOf(page, 'createQuestion');
   await page.goto(`/conversations/${parent._id}(modal:open-free-clarification-modal)`);
   await expect(wizard(page).getByText('Gratuit', { exact: true })).toBeVisible();
   await clickInDialog(page, 'Trimite gratuit');
@@ -760,7 +755,9 @@ test('sending the details that a doctor requested is free', async ({ page, platf
   await expect(wizard(page)).toBeHidden();
   const child = platform.data.questions.findOne(({ parentId }) => parentId === parent._id)!;
   expect([child.description, child.title, child.files?.length]).toEqual([TEXT, parent.title, 1]);
-  expect(forms).toMatchObject([{ medicalImagistics: [], videoName: '', veterinary: null, preference: null }]);
+  expect(created.map(([form]) => form)).toMatchObject([
+    { medicalImagistics: [], videoName: '', veterinary: null, preference: null },
+  ]);
   await expect(page).toHaveURL(({ pathname }) => pathname === `/conversations/${child._id}`);
 });
 

@@ -14,6 +14,7 @@ export function followPageTranslation(): void {
     for (const record of records) {
       const { type, target, oldValue, addedNodes, removedNodes, previousSibling, nextSibling } = record;
       if (type === 'characterData') {
+        // Angular creates each text empty, and fills it afterwards.
         if (oldValue) changedTexts.add(target);
         copies.get(target)?.replaceWith(target);
         continue;

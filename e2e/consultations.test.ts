@@ -108,7 +108,10 @@ test('a patient abroad books and joins a video call', async ({ browser, page: do
     await expect(page.getByRole('button', { name: 'Leave' })).toBeHidden();
   }
 
-  await calls[1]!.getByRole('button', { name: 'Părăsește apelul' }).click();
+  // "Back" opens a dialog, which stays open when the doctor leaves the call.
+  await doctor.evaluate(() => history.back());
+  await expect(openDialog(doctor)).toBeVisible();
+  await calls[1]!.locator('#leave').dispatchEvent('click');
   await expect(doctor).toHaveURL(`/conversations/${_id}`);
 
   const elsewhere = patient.getByRole('link', { name: 'Doctori', exact: true });
@@ -133,6 +136,18 @@ test('a patient abroad books and joins a video call', async ({ browser, page: do
   await clickInDialog(patient, 'Părăsește consultația');
   await expect(patient).toHaveURL(/\/doctors\/overview/);
   await expect(openDialog(patient)).toHaveCount(0);
+
+  await patient.evaluate(() => history.back());
+  await calls[0]!.getByRole('button', { name: 'Intră în apel' }).click();
+  await expect(patient.getByRole('button', { name: 'Leave' })).toBeHidden();
+  await calls[0]!.locator('body').evaluate(() => {
+    const callClientId = new URLSearchParams(location.search).get('emb');
+    const error = { type: 'ejected', msg: 'Removed from the call' };
+    parent.postMessage({ what: 'iframe-call-message', callClientId, action: 'error', error }, '*');
+  });
+  await expect(patient.getByRole('button', { name: 'Leave' })).toBeVisible();
+  await patient.getByRole('button', { name: 'Încearcă din nou' }).click();
+  await expect(calls[0]!.getByRole('button', { name: 'Intră în apel' })).toBeVisible();
 });
 
 async function openRequest(page: Page): Promise<void> {

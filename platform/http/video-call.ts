@@ -1,26 +1,10 @@
+import { readFileSync } from 'node:fs';
+import { createRequire } from 'node:module';
 import { plainPath, reply, RequestHandler } from './request-handler';
 import { HTML } from './stand-in-page';
 
-const client = `window.Daily = {
-  createFrame(container) {
-    const frame = document.createElement('iframe');
-    frame.allow = 'camera; microphone';
-    frame.title = document.documentElement.lang === 'en' ? 'Video call' : 'Apel video';
-    frame.style = 'width: 100%; height: 100%; border: 0';
-    container.append(frame);
-    const handlers = {};
-    const listen = ({ source, data }) => source === frame.contentWindow && handlers[data]?.();
-    addEventListener('message', listen);
-    return {
-      on: (event, handler) => void (handlers[event] = handler),
-      join: ({ url }) => void (frame.src = url),
-      destroy() {
-        removeEventListener('message', listen);
-        frame.remove();
-      },
-    };
-  },
-};`;
+/** The video provider's library. Only the rooms are imitated. */
+const library = createRequire(import.meta.url).resolve('@daily-co/daily-js');
 
 const room = `<!doctype html>
 <html lang="ro">
@@ -34,11 +18,14 @@ const room = `<!doctype html>
   <button id="join">Intră în apel</button>
   <div id="call" hidden><p>Ești în apel.</p><button id="leave">Părăsește apelul</button></div>
   <script>
-    const tell = (event) => parent.postMessage(event, '*');
+    const callClientId = new URLSearchParams(location.search).get('emb');
+    const send = (action) => parent.postMessage({ what: 'iframe-call-message', callClientId, action }, '*');
     const show = (isJoined) => { join.hidden = isJoined; call.hidden = !isJoined; };
     const [join, call, leave] = ['join', 'call', 'leave'].map((id) => document.getElementById(id));
-    join.onclick = () => { show(true); tell('joined-meeting'); };
-    leave.onclick = () => { show(false); tell('left-meeting'); };
+    join.onclick = () => { show(true); send('joined-meeting'); };
+    leave.onclick = () => { show(false); send('left-meeting'); };
+    addEventListener('message', ({ data }) => data.action === 'leave-meeting' && leave.onclick());
+    send('loaded');
   </script>
 </html>`;
 
@@ -46,6 +33,7 @@ export const videoCall: RequestHandler = ({ response, url }) => {
   const path = plainPath(url);
   if (!path.startsWith('/video-call/')) return false;
   response.setHeader('cache-control', 'no-store');
-  if (path === '/video-call/client.js') return reply(response, 'text/javascript; charset=utf-8', client);
+  if (path === '/video-call/client.js')
+    return reply(response, 'text/javascript; charset=utf-8', readFileSync(library));
   return reply(response, HTML, room);
 };

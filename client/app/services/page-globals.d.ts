@@ -42,9 +42,10 @@ export interface CallClient {
 }
 
 export interface CallFrame {
-  on(event: 'joined-meeting' | 'left-meeting', handler: () => void): void;
-  join(room: { url: string }): void;
-  destroy(): void;
+  on(event: 'joined-meeting' | 'left-meeting' | 'error', handler: () => void): void;
+  join(room: { url: string }): Promise<unknown>;
+  iframe(): HTMLIFrameElement;
+  destroy(): Promise<void>;
 }
 
 export interface FeatureFlagClientOptions {

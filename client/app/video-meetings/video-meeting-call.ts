@@ -25,6 +25,9 @@ import { VideoMeetingPermissionsComponent } from './video-meeting-permissions';
 
 const stayHere = (event: Event) => event.preventDefault();
 
+/** The time for "back" to leave the page. */
+const BACK_TIMEOUT_MS = 500;
+
 @Component({
   selector: 'video-meeting-call',
   template: `
@@ -82,6 +85,7 @@ const stayHere = (event: Event) => event.preventDefault();
 })
 export default class VideoMeetingCallComponent {
   private readonly confirm = confirmation();
+  private readonly destroyRef = inject(DestroyRef);
   private readonly permissions = inject(VideoCallPermissionsService);
   private readonly location = inject(Location);
   private readonly router = inject(Router);
@@ -94,7 +98,7 @@ export default class VideoMeetingCallComponent {
 
   private readonly container = viewChild.required<ElementRef<HTMLElement>>('container');
   protected readonly permissionsState = signal<CallPermission>('granted');
-  /** True until the user joins the call, where the video provider shows its own leave button. */
+  /** False during the call, where the video provider shows its own leave button. */
   protected readonly showTopLeftLeaveButton = signal(true);
   protected readonly leaveMargin = computed(() => {
     if (this.breakpoints.isDailyCoTablet()) return '0';
@@ -106,7 +110,7 @@ export default class VideoMeetingCallComponent {
   private hasLeft = false;
 
   constructor() {
-    inject(DestroyRef).onDestroy(() => this.cleanUpCall());
+    this.destroyRef.onDestroy(() => this.cleanUpCall());
     void this.start();
   }
 
@@ -125,11 +129,16 @@ export default class VideoMeetingCallComponent {
 
   protected leaveRoom(): void {
     this.cleanUpCall();
-    const address = ['conversations', this.question()].filter(Boolean).join('/');
+    const address = ['/conversations', this.question()].filter(Boolean).join('/');
     // "Back" mustn't reopen the call. In the phone app, a page load frees the camera and microphone.
-    if (window.cordova) return location.replace(`/${address}`);
-    if (this.routerExt.getPreviousUrl()?.split('?')[0] === `/${address}`) return this.location.back();
-    void this.router.navigateByUrl(`/${address}`, { replaceUrl: true });
+    if (window.cordova) return location.replace(address);
+    const openConversation = () => void this.router.navigateByUrl(address, { replaceUrl: true });
+    if (this.routerExt.getPreviousUrl()?.split('?')[0] !== address) return openConversation();
+    this.location.back();
+    // "Back" may only have closed a dialog, or undone a navigation inside the call's frame.
+    setTimeout(() => {
+      if (!this.destroyRef.destroyed && !this.router.currentNavigation()) openConversation();
+    }, BACK_TIMEOUT_MS);
   }
 
   protected async start(): Promise<void> {
@@ -145,16 +154,36 @@ export default class VideoMeetingCallComponent {
     if (this.call) return;
     this.permissionsState.set(state);
     if (state !== 'granted' || this.hasLeft) return;
-    this.call = window.Daily!.createFrame(this.container().nativeElement, { showLeaveButton: true });
+    try {
+      this.call = window.Daily!.createFrame(this.container().nativeElement, { showLeaveButton: true });
+    } catch (error) {
+      console.warn(error);
+      return this.hasFailed.set(true);
+    }
+    this.call.iframe().title = this.translate.instant('Consultație video');
     this.call.on('left-meeting', () => !this.hasLeft && this.leaveRoom());
     this.call.on('joined-meeting', () => this.showTopLeftLeaveButton.set(false));
-    this.call.join({ url: DAILY_CO_API_URL + encodeURIComponent(this.roomName()) });
+    this.call.on('error', () => this.onError());
+    this.call.join({ url: DAILY_CO_API_URL + encodeURIComponent(this.roomName()) }).catch(console.warn);
+  }
+
+  private onError(): void {
+    this.showTopLeftLeaveButton.set(true);
+    // The library empties the frame, unless the frame explains the error.
+    if (this.call?.iframe().getAttribute('src')) return;
+    this.removeCall();
+    this.hasFailed.set(true);
   }
 
   private cleanUpCall(): void {
     this.hasLeft = true;
-    this.call?.destroy();
-    this.call = undefined;
+    this.removeCall();
+  }
+
+  private removeCall(): void {
+    // Remove the frame first: otherwise `destroy` waits for its response, and no other call can start until then.
     this.container().nativeElement.replaceChildren();
+    void this.call?.destroy();
+    this.call = undefined;
   }
 }

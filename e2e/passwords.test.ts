@@ -124,7 +124,7 @@ for (const [screen, viewport] of Object.entries(screens)) {
       await field(page, 'Titlu profesional').selectOption('Medic Specialist');
       await field(page, 'Specialitate').fill('fără rost');
       await expect(page.getByRole('listbox').getByText('Nu s-a găsit specialitatea')).toBeVisible();
-      await field(page, 'Specialitate').fill('intern');
+      await field(page, 'Specialitate').fill('internă ');
       await page.getByRole('option', { name: 'Medicină internă' }).click();
       await expect(page.getByText('Numărul de telefon nu este valid')).toBeVisible();
       await field(page, 'Telefon personal (nu va fi afișat public)').fill('+40712.345.678');

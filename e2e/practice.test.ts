@@ -23,7 +23,7 @@ test('a practice page shows the prices that its doctor set', async ({ browser, p
   await signIn('doctor');
   await page.goto(SETTINGS);
   const save = page.getByRole('button', { name: 'Salvează' });
-  await page.getByLabel('Numele din link').fill('dr-ana.2');
+  await page.getByLabel('Numele din link').fill('dr-ana.2 ');
   await page.getByLabel('Prima întrebare').fill('25');
   await expect(page.getByRole('row', { name: 'Prima întrebare' })).toContainText('17.5 lei3.99 lei3.51 lei');
   await page.getByRole('switch', { name: 'Vrei să primești cereri de consultații video?' }).uncheck();
@@ -33,7 +33,7 @@ test('a practice page shows the prices that its doctor set', async ({ browser, p
   const row = page.getByRole('group', { name: 'Codul de discount 4' });
   await expect(save).toBeDisabled();
   await row.getByLabel('Discount', { exact: true }).selectOption('60%');
-  await row.getByLabel('Cod discount', { exact: true }).fill('Vara');
+  await row.getByLabel('Cod discount', { exact: true }).fill('Vara ');
   await page
     .getByRole('group', { name: 'Codul de discount 2' })
     .getByRole('button', { name: 'Șterge cod discount' })

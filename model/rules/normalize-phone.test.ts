@@ -6,6 +6,11 @@ test.each([
   ['a phone number with 0040 is changed to the form 0721234567', '0040721234567', '0721234567'],
   ['a phone number with +40 (0) is changed to the form 0721234567', '+40 (0)721 234 567', '0721234567'],
   ['a phone number written in pairs of digits loses its spaces', '0721 23 45 67', '0721234567'],
+  [
+    'a phone number copied from contacts loses its direction marks and dashes',
+    '\u202a+40\u00a0721\u2011234\u2013567\u202c',
+    '0721234567',
+  ],
   ['spaces around a phone number are removed', ' 0264123456 ', '0264123456'],
   ['a phone number with +40 but no spaces stays as typed', '+40721234567', '+40721234567'],
   ['a valid phone number with dashes stays as typed', '0721-234-567', '0721-234-567'],

@@ -5,7 +5,8 @@ export const isPhone = (text: string) => new RegExp(PhoneRegex).test(text);
 /** Converts a Romanian phone number to the accepted format. Other texts are returned unchanged. */
 export function normalizePhone(text: string): string {
   if (isPhone(text)) return text;
-  const digits = text.replace(/[\s.()/-]/g, '').replace(/^(\+|00)400?/, '0');
+  // Numbers copied from contacts may contain invisible direction marks and special dashes.
+  const digits = text.replace(/[\s.()/\p{Cf}\p{Pd}]/gu, '').replace(/^(\+|00)400?/, '0');
   return isPhone(digits) ? digits : text;
 }
 

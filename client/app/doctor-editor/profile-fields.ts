@@ -13,6 +13,7 @@ import { ReactiveFormsModule } from '@angular/forms';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { showErrors } from '@app/kit/form/form-rules';
+import { searchOptions } from '@app/kit/form/search-options';
 import { PictureEditorComponent } from '@app/kit/picture-editor/picture-editor';
 import { Drafts, keepDraft } from '@app/services/drafts';
 import { SUPPORT_EMAIL } from '@model/deployment';
@@ -67,6 +68,7 @@ export class ProfileFields {
   protected readonly titlePrefixes = TitlePrefixes.map(({ id }) => id);
   protected readonly titleCategories = TitleCategories.map(({ id }) => id);
   protected readonly categories = DoctorCategories;
+  protected readonly searchOptions = searchOptions;
   protected readonly careerLists = careerLists;
 
   /** True if the text "about me" was restored from a draft. */

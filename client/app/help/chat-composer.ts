@@ -87,8 +87,9 @@ export class ChatComposer implements OnInit {
   }
 
   protected onEnterPress(event: Event): void {
-    // Ignore Enter while it confirms a word in an input method, for example for Japanese.
-    if ((event as KeyboardEvent).isComposing) return;
+    // Ignore Enter while it confirms a word in an input method, for example for Japanese. `isComposing` would also
+    // ignore the "send" key of Android's keyboards.
+    if ((event as KeyboardEvent).keyCode === 229) return;
     event.preventDefault();
     this.sendMessage();
   }

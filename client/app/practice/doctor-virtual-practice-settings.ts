@@ -8,6 +8,7 @@ import { clipboard } from '@app/kit/clipboard';
 import { HelpButton } from '@app/kit/help-button';
 import { FormField } from '@app/kit/form/form-field';
 import { NumberFieldDirective } from '@app/kit/form/number-field';
+import { TrimmedInputDirective } from '@app/kit/form/trimmed-input';
 import { Loader } from '@app/kit/loader';
 import { SystemBrowserDirective } from '@app/kit/viewers/system-browser';
 import { absoluteUrl, GENERAL_EMAIL, publicSettings, publicSiteUrl } from '@model/deployment';
@@ -32,6 +33,7 @@ import { PracticeTariffs } from './practice-tariffs';
     Loader,
     NumberFieldDirective,
     SystemBrowserDirective,
+    TrimmedInputDirective,
     PracticeTariffs,
     PracticeDiscountCodes,
   ],

@@ -2,6 +2,7 @@ import { PercentPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { BreakpointService } from '@app/kit/breakpoint.service';
+import { TrimmedInputDirective } from '@app/kit/form/trimmed-input';
 import { HelpButton } from '@app/kit/help-button';
 import { IconButton } from '@app/kit/icon-button';
 import { KvSwitchDirective } from '@app/kit/switch';
@@ -25,7 +26,15 @@ const errorTexts = {
   selector: 'practice-discount-codes',
   templateUrl: './practice-discount-codes.html',
   styleUrls: ['./practice-settings.css', './practice-discount-codes.css'],
-  imports: [IconButton, PercentPipe, ReactiveFormsModule, HelpButton, KvSwitchDirective, KvTooltipDirective],
+  imports: [
+    IconButton,
+    PercentPipe,
+    ReactiveFormsModule,
+    HelpButton,
+    KvSwitchDirective,
+    KvTooltipDirective,
+    TrimmedInputDirective,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PracticeDiscountCodes {

@@ -90,9 +90,15 @@ export class WizardStore {
     () => this.attachments.areReady() && this.interpretations.taken().every((row) => row.isReady()),
   );
 
-  private readonly given = computed(() => givenOptions(this.context, this.fields().description), {
-    equal: isEqual,
-  });
+  private readonly given = computed(
+    () => {
+      const { description, extendedChars } = this.fields();
+      // Typing never selects extra characters: phone keyboards may exceed the limit until a word is complete.
+      const isCounted = extendedChars || this.form.controls.description.pristine;
+      return givenOptions(this.context, isCounted ? description : '');
+    },
+    { equal: isEqual },
+  );
 
   constructor() {
     // Update the preselected options, except those that the patient has changed.

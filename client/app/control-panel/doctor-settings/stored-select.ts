@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, effect, input } from '@angular/core';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
+import { searchOptions } from '@app/kit/form/search-options';
 import { optimisticValue } from '@app/services/optimistic-value';
 import { NgSelectComponent } from '@ng-select/ng-select';
 
@@ -17,6 +18,7 @@ import { NgSelectComponent } from '@ng-select/ng-select';
       [ariaLabelDropdown]="name()"
       [clearable]="isOptional()"
       [searchable]="isOptional()"
+      [searchFn]="searchOptions"
       (change)="pick()"
     />
   `,
@@ -41,6 +43,7 @@ export class StoredSelect {
     () => this.stored() ?? null,
     () => `Nu s-a putut schimba „${this.name()}”.`,
   );
+  protected readonly searchOptions = searchOptions;
   protected readonly control = new FormControl<string | null>(null);
 
   constructor() {

@@ -1,0 +1,14 @@
+import { Directive, inject } from '@angular/core';
+import { NgControl } from '@angular/forms';
+
+/** Removes the space that phone keyboards add after a word. For names and codes, which can't contain spaces. */
+@Directive({ selector: 'input[trimmed]', host: { '(input)': 'trim($event)' } })
+export class TrimmedInputDirective {
+  private readonly field = inject(NgControl);
+
+  protected trim({ target }: Event): void {
+    // Don't read the control's value, because it isn't up to date while a word is being composed.
+    const { value } = target as HTMLInputElement;
+    if (value !== value.trim()) this.field.control!.setValue(value.trim());
+  }
+}

@@ -17,7 +17,7 @@ test('analytics events contain no search texts or question titles', async ({ pag
   const reported = () =>
     page.evaluate(() => {
       const { dataLayer = [], analytics } = window as { dataLayer?: IArguments[]; analytics?: object };
-      return JSON.stringify([dataLayer.map((command) => [...command]), analytics]);
+      return JSON.stringify([dataLayer.map((command) => Array.from(command)), analytics]);
     });
 
   await signIn('patient');

@@ -49,6 +49,30 @@ test.describe('In the phone app', () => {
     expect(await latest()).toMatchObject({ address: 'https://example.org/', target: '_blank' });
   });
 
+  test('a link to a video call opens the call inside the app', async ({ page, platform, signIn }) => {
+    await signIn('patient');
+    await page.goto('/conversations');
+    await page.evaluate((url) => {
+      document.body.insertAdjacentHTML('beforeend', `<a id="call" target="_blank" href="${url}">Apel</a>`);
+      document.getElementById('call')!.click();
+    }, `${platform.rootUrl}video-meeting/room?question=1`);
+    await expect(page).toHaveURL('/video-meeting/room?question=1');
+    expect(await page.evaluate(() => (window as never as { opened: unknown[] }).opened)).toEqual([]);
+  });
+
+  test('Android’s network events reach the app', async ({ page }) => {
+    await page.addInitScript(() => {
+      const fired: string[] = [];
+      const fireWindowEvent = (type: string) => fired.push(type);
+      Object.assign((window as never as { cordova: object }).cordova, { fired, fireWindowEvent });
+    });
+    await page.goto('/login');
+    await page.context().setOffline(true);
+    await page.context().setOffline(false);
+    const fired = () => page.evaluate(() => (window as never as { cordova: { fired: [] } }).cordova.fired);
+    await expect.poll(fired).toEqual(['offline', 'online']);
+  });
+
   test('the phone’s Facebook plugin signs in without opening a page', async ({ page, platform }) => {
     const { emails } = userOf(platform, 'patient');
     const identity = { id: 'maria', email: emails![0]!.address };

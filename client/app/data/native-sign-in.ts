@@ -41,7 +41,11 @@ const signIns: Record<SocialProvider, () => SignIn | undefined> = {
           new Promise((resolve, reject) =>
             plugin.login(
               { scopes: permissions.join(' '), webClientId },
-              ({ idToken, userId }) => resolve({ accessToken: idToken, userId }),
+              ({ idToken, userId }) => {
+                // Until `logout`, the plugin would choose this account again without asking.
+                plugin.logout();
+                resolve({ accessToken: idToken, userId });
+              },
               reject,
             ),
           )

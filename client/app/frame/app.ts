@@ -147,6 +147,7 @@ export class AppComponent {
     this.accounts.onLogin(() => this.focusHeadingAfterLogin());
     this.accounts.onLogout(() => {
       this.helpers.unregisterOneSignalTags();
+      window.analytics?.reset();
       this.existingUser.reset();
       this.useLanguage();
       this.hasLoggedOut = true;

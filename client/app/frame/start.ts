@@ -28,7 +28,7 @@ import { ROUTES } from './routes';
 import { keepInstallPrompt } from './start-up/install-prompt';
 import { AppErrorHandler, LoadRecovery } from './start-up/load-recovery';
 import { keepLoadedFilesOffline } from './start-up/offline-files';
-import { initPushNotifications, useInAppBrowser } from './start-up/phone';
+import { forwardNetworkEvents, initPushNotifications, useInAppBrowser } from './start-up/phone';
 import { identifyAnalyticsUser, loadProductAnalytics } from './start-up/product-analytics';
 import { ScreenTitles } from './start-up/screen-titles';
 import { trackConnection } from './start-up/track-connection';
@@ -66,6 +66,7 @@ export function startClient(): void {
         identifyAnalyticsUser();
         initWebPush();
         initPushNotifications();
+        forwardNetworkEvents();
         useInAppBrowser();
         const { googleAnalyticsId, metaPixelId } = publicSettings;
         const injector = inject(EnvironmentInjector);

@@ -180,8 +180,13 @@ describe('push notifications', () => {
 
   it('the push service knows the user of a device until the logout', () => {
     publicSettings.oneSignalWeb = { 'app.example.ro': { appId: 'push', safariWebId: 'web.push' } };
+    const queue: (() => void)[] = [];
+    vi.stubGlobal('OneSignal', queue);
     helpers.registerOneSignalTags();
     vi.advanceTimersByTime(2000);
+    // When the service's script has loaded, it replaces the queue, and then runs the queued commands.
+    vi.stubGlobal('OneSignal', push);
+    queue.forEach((command) => command());
     expect(push.sendTags).toHaveBeenCalledExactlyOnceWith({ userId: 'u1', role: 'patient' });
     helpers.unregisterOneSignalTags();
     expect(push.deleteTags).toHaveBeenCalledExactlyOnceWith(['userId', 'role']);

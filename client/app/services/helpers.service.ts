@@ -53,7 +53,8 @@ const isPushConfigured = (): boolean =>
 async function runPushCommand(command: (push: PushTagger) => void): Promise<boolean> {
   if (window.cordova) await cordovaReady();
   const push = window.cordova ? window.plugins?.OneSignal : window.OneSignal;
-  if (push && 'push' in push) push.push(() => command(push));
+  // Read `window.OneSignal` again in the callback: the loaded script has replaced it.
+  if (push && 'push' in push) push.push(() => command(window.OneSignal!));
   else if (push) command(push);
   return !!push;
 }

@@ -23,6 +23,8 @@ declare global {
 export interface ProductAnalytics {
   identify(userId: string, traits?: object, options?: { context: object }): void;
   track(event: string, properties: object, options?: { context: object }): void;
+  /** Forgets the identified user. */
+  reset(): void;
   ready(callback: () => void): void;
   user(): { anonymousId(): string };
 }
@@ -35,6 +37,8 @@ export interface PushTagger {
 export interface WebPush extends PushTagger {
   push(command: () => void): void;
   init(options: { appId: string; safari_web_id: string; notifyButton: { enable: boolean } }): void;
+  /** Subscribes this browser, after the user has allowed notifications. */
+  registerForPushNotifications(): void;
 }
 
 export interface CallClient {
@@ -67,6 +71,7 @@ export interface InAppBrowser {
 
 export interface PhoneBridge {
   platformId: string;
+  fireWindowEvent(type: string): void;
   InAppBrowser: { open(address: string, target: string, options?: string): InAppBrowser };
   /** Undefined until the `deviceready` event. */
   plugins?: {
@@ -79,6 +84,7 @@ export interface PhoneBridge {
 
 export interface PhonePush extends PushTagger {
   setAppId(id: string): void;
+  promptForPushNotificationsWithUserResponse(): void;
   setNotificationWillShowInForegroundHandler(handler: () => void): void;
   setNotificationOpenedHandler(handler: () => void): void;
 }
@@ -99,6 +105,7 @@ export interface PhoneGoogleSignIn {
     success: (answer: { idToken: string; userId: string }) => void,
     failure: (error: unknown) => void,
   ): void;
+  logout(): void;
 }
 
 export interface PhoneAppleSignIn {

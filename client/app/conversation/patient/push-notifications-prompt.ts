@@ -49,8 +49,9 @@ export class PushNotificationsPrompt {
     if (canNotify && window.Notification?.permission === 'default') this.pushNotificationsModal().show();
   }
 
-  protected allowWebPushNotification(): void {
+  protected async allowWebPushNotification(): Promise<void> {
     this.pushNotificationsModal().hide();
-    void window.Notification?.requestPermission();
+    if ((await window.Notification?.requestPermission()) !== 'granted') return;
+    window.OneSignal?.push(() => window.OneSignal!.registerForPushNotifications());
   }
 }

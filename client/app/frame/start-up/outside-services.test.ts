@@ -1,10 +1,11 @@
 import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router } from '@angular/router';
+import { Accounts } from '@app/data/accounts';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { FeatureFlagClientService } from '../feature-flag-client.service';
 import type { FeatureFlagClientOptions } from '@app/services/page-globals';
 import { publicSettings } from '@model/deployment';
-import { loadProductAnalytics } from './product-analytics';
+import { identifyAnalyticsUser, loadProductAnalytics } from './product-analytics';
 import { injectTrackingTags } from './tracking-tags';
 import { initWebPush } from './web-push';
 
@@ -63,11 +64,38 @@ it('web analytics gets page URLs without search terms', async () => {
   TestBed.runInInjectionContext(injectTrackingTags);
   vi.useRealTimers();
   await TestBed.inject(Router).navigateByUrl('/conversations?search=tuse');
-  const commands = (window.dataLayer as IArguments[]).map((command) => [...command]);
+  const commands = (window.dataLayer as IArguments[]).map((command) => Array.from(command));
   const pages = commands.flatMap(([command, details]) => (command === 'set' ? [details] : []));
   expect(pages).toEqual([
     { page_title: 'Kelvora', page_location: 'https://app.example.ro/doctors' },
     { page_title: 'Kelvora', page_location: 'https://app.example.ro/conversations' },
+  ]);
+});
+
+it('events that the web analytics tag creates by itself contain no private URLs', () => {
+  vi.stubGlobal('location', page);
+  vi.useFakeTimers();
+  TestBed.runInInjectionContext(injectTrackingTags);
+  vi.useRealTimers();
+  const dataLayer = window.dataLayer!;
+  // Like the tag, run the functions in the queue.
+  dataLayer.splice(0).forEach((command) => typeof command === 'function' && command());
+  dataLayer.push({
+    event: 'gtm.linkClick',
+    'gtm.elementUrl': 'https://app.example.ro/media/questions/1/ekg.png',
+  });
+  dataLayer.push({ event: 'gtm.formSubmit', 'gtm.elementText': 'tuse' });
+  dataLayer.push({
+    event: 'gtm.historyChange-v2',
+    'gtm.oldUrl': 'https://app.example.ro/reset-password/secret',
+    'gtm.newUrl': 'https://app.example.ro/doctors/overview?search=tuse',
+  });
+  expect([...dataLayer]).toEqual([
+    {
+      event: 'gtm.historyChange-v2',
+      'gtm.oldUrl': 'https://app.example.ro/reset-password',
+      'gtm.newUrl': 'https://app.example.ro/doctors/overview',
+    },
   ]);
 });
 
@@ -85,9 +113,8 @@ it.each([
   loadProductAnalytics();
   await vi.advanceTimersByTimeAsync(5000);
   expect(scripts()).toEqual([]);
-  expect(JSON.stringify([...(window.dataLayer as IArguments[])].map((command) => [...command]))).not.toMatch(
-    /secret|tuse/,
-  );
+  const commands = (window.dataLayer as IArguments[]).map((command) => Array.from(command));
+  expect(JSON.stringify(commands)).not.toMatch(/secret|tuse/);
   vi.stubGlobal('location', { ...page, search: '' });
   await vi.advanceTimersByTimeAsync(1000);
   expect(scripts()).toHaveLength(4);
@@ -102,6 +129,17 @@ it('analytics events are queued until the analytics script has loaded', () => {
     ['identify', 'u1'],
     ['track', 'Search', {}],
   ]);
+});
+
+it.each([
+  ['a signed-in user is identified to product analytics', false, 1],
+  ['an impersonated user isn’t identified to product analytics', true, 0],
+])('%s', (_rule, isImpersonating, calls) => {
+  const accounts = { userId: () => 'u1', isImpersonating: () => isImpersonating };
+  TestBed.configureTestingModule({ providers: [{ provide: Accounts, useValue: accounts }] });
+  loadProductAnalytics();
+  TestBed.runInInjectionContext(identifyAnalyticsUser);
+  expect(window.analytics).toHaveLength(calls);
 });
 
 it('experiments of the feature-flag service are reported to product analytics', async () => {

@@ -13,7 +13,7 @@ export function loadProductAnalytics(): void {
     method,
     (...details: unknown[]) => void calls.push([method, ...details]),
   ];
-  const methods = Object.fromEntries(['identify', 'track', 'ready'].map(later));
+  const methods = Object.fromEntries(['identify', 'track', 'reset', 'ready'].map(later));
   window.analytics = Object.assign(calls, methods) as unknown as ProductAnalytics;
   loadScript(`https://cdn.segment.com/analytics.js/v1/${segmentWriteKey}/analytics.min.js`).catch(
     () => undefined,
@@ -21,6 +21,7 @@ export function loadProductAnalytics(): void {
 }
 
 export function identifyAnalyticsUser(): void {
-  const userId = inject(Accounts).userId();
-  if (userId) window.analytics?.identify(userId, {}, { context: { page: analyticsPage() } });
+  const { isImpersonating, userId } = inject(Accounts);
+  if (!userId() || isImpersonating()) return;
+  window.analytics?.identify(userId()!, {}, { context: { page: analyticsPage() } });
 }

@@ -44,9 +44,25 @@ function enableGoogleAnalytics(measurementId: string, adsId?: string): void {
   inject(Router).events.subscribe((event) => {
     if (event instanceof RoutesRecognized) reportPage(event.urlAfterRedirects);
   });
+  // The tag replaces `push` when it loads, and then runs this function.
+  commands.push(() => {
+    const push = commands.push.bind(commands);
+    commands.push = (...entries) => push(...entries.filter(isNoLinkOrForm).map(withPublicUrls));
+  });
   window.gtag('config', measurementId);
   if (adsId) window.gtag('config', adsId);
   load(`https://www.googletagmanager.com/gtag/js?id=${measurementId}`, 'google-tag-manager-script');
+}
+
+// The tag also reports events by itself, with the real URLs. These can contain search terms and login tokens.
+
+const isNoLinkOrForm = (entry: unknown): boolean => !/^gtm\.(link|form)/.test(Object(entry).event);
+
+function withPublicUrls(entry: unknown): unknown {
+  const details = Object(entry);
+  for (const name of ['gtm.newUrl', 'gtm.oldUrl'])
+    if (details[name]) details[name] = analyticsPage(details[name]).url;
+  return entry;
 }
 
 function reportPage(address?: string): void {

@@ -1,3 +1,4 @@
+import { createCanvas } from '@napi-rs/canvas';
 import { DoctorCategories } from '../model/tables/specialties';
 import type { LocalPlatform } from '../platform/platform';
 import { changeDoctor, expect, refuseCalls, test, userOf } from './fixtures';
@@ -223,4 +224,19 @@ test.describe('A doctor’s public profile', () => {
     await page.getByRole('button', { name: 'Anulează' }).click();
     await expect(page).toHaveURL('/profile/overview');
   });
+});
+
+test('a large photo from a phone is reduced and turned upright before the user crops it', async ({
+  page,
+}) => {
+  await page.goto('/doctor-signup');
+  await page.getByRole('button', { name: 'Modifică' }).click();
+  // EXIF data with orientation 6, as in photos taken with an upright phone.
+  const exif = Buffer.from('ffe1002245786966000049492a0008000000010012010300010000000600000000000000', 'hex');
+  const photo = createCanvas(2400, 1800).toBuffer('image/jpeg');
+  const buffer = Buffer.concat([photo.subarray(0, 2), exif, photo.subarray(2)]);
+  await page.locator('input[type=file]').setInputFiles({ name: 'IMG_1.JPG', mimeType: 'image/jpeg', buffer });
+  const cropped = page.locator('image-cropper img').first();
+  await expect(cropped).toHaveJSProperty('naturalWidth', 1200);
+  await expect(cropped).toHaveJSProperty('naturalHeight', 1600);
 });

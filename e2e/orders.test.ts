@@ -22,6 +22,7 @@ import {
   clickInDialog,
   loseResponse,
   refuseCalls,
+  savedFile,
   screens,
   test,
   userOf,
@@ -494,8 +495,9 @@ test.describe('The summary of an order', () => {
     await openWizard(page, doctorId('Neurologie'));
     await write(page);
     await openDialog(page).getByLabel('Adaugă video').check();
-    const video = { name: 'a.mp4', mimeType: 'video/mp4', buffer: Buffer.from('video') };
-    await page.locator('video-extra input[type=file]').setInputFiles(video);
+    // Some browsers don't know the type of such files.
+    const { path } = savedFile('IMG_2211.MOV', 100);
+    await page.locator('video-extra input[type=file]').setInputFiles(path);
     await expect(page.locator('video-extra video-player')).toBeAttached();
     await clickInDialog(page, 'Continuă');
     await total(page, 80);

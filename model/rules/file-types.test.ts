@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { fileKind, isChatFile, savedAs } from './file-types';
+import { fileKind, isChatFile, savedAs, typeByName } from './file-types';
 
 const word = 'application/vnd.openxmlformats-officedocument.wordprocessingml.document';
 
@@ -14,3 +14,9 @@ test.each([
 ])('%s', (_, type, kind, isSent, name) => {
   expect([fileKind(type), isChatFile(String(type)), savedAs('a', type)]).toEqual([kind, isSent, name]);
 });
+
+test.each([
+  ['IMG_0815.HEIC', 'image/heic'],
+  ['IMG_2211.MOV', 'video/quicktime'],
+  ['analize.xyz', undefined],
+])('the name %s leads to the file type %s', (name, type) => expect(typeByName(name)).toBe(type));

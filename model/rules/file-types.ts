@@ -44,6 +44,12 @@ export function fileKind(type: string | undefined): FileKind {
 
 export const isChatFile = (type: string): boolean => type in endings && fileKind(type) !== 'other';
 
+/** Returns the MIME type for the ending of the file's name, if it is known. */
+export function typeByName(name: string): string | undefined {
+  const ending = name.split('.').at(-1)!.toLowerCase();
+  return Object.keys(endings).find((type) => endings[type] === ending);
+}
+
 export const savedAs = (name: string, type: string | undefined): string => {
   const ending = endings[type ?? ''];
   return ending ? `${name}.${ending}` : name;

@@ -9,12 +9,6 @@ import { FilePicker } from '@app/services/uploads/file-picker';
 import { MAX_ATTACHMENT_SIZE_GB } from '@model/tables/question-kinds';
 import { MedicalImagisticRow, MAX_LINK_INFO_CHARS } from './interpretation-rows';
 
-/** MIME types by file extension: browsers don't know the type of every archive. */
-const archiveTypes: Partial<Record<string, string>> = {
-  zip: 'application/zip',
-  rar: 'application/x-rar-compressed',
-  '7z': 'application/x-7z-compressed',
-};
 const isZip = hasType('application/zip', 'application/x-zip-compressed');
 const archives: AcceptedFiles = {
   isAccepted: (file) => isZip(file) || /\.(rar|7z|zip)$/i.test(file.name),
@@ -53,8 +47,7 @@ export class ImagingSource {
   readonly wasSubmitted = input.required<boolean>();
 
   protected async addArchive(file: File): Promise<void> {
-    const type = file.type || archiveTypes[file.name.split('.').at(-1)!.toLowerCase()];
-    if (!(await this.row().archives.add(new File([file], file.name, { type }), archives))) return;
+    if (!(await this.row().archives.add(file, archives))) return;
     this.analytics.log('AddMedicalImagisticArchive', analyticsAction`{ item: ${this.index() + 1} }`);
   }
 

@@ -3,6 +3,7 @@ import { QuestionBubble } from '@app/conversation/question-bubble';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { BusyDirective } from '@app/kit/busy';
 import { KV_MODAL } from '@app/kit/modal/modal';
+import { takeChosenFile } from '@app/services/uploads/chosen-file';
 import { sendFile } from '@app/services/uploads/send-file';
 import { errorToast } from '@app/services/user-action';
 import { newId } from '@model/rules/new-id';
@@ -55,9 +56,7 @@ export class QuestionDetailsComponent extends QuestionDialog {
 
   protected addFileToQuestion(chooser: HTMLInputElement): void {
     const questionId = this.questionId()!;
-    const file = chooser.files?.[0];
-    // Clear the field, so that choosing the same file again fires a `change` event.
-    chooser.value = '';
+    const file = takeChosenFile(chooser);
     if (!file) return;
     this.awaiting.update((others) => [...others, questionId]);
     void this.upload(questionId, file)

@@ -7,6 +7,20 @@ import { ProfileImageSrcPipe } from '@app/pipes/profile-image-src.pipe';
 import type { PictureReference } from '@model/records/picture';
 import { ImageCropperComponent } from 'ngx-image-cropper';
 
+/** The length of the photo's short side, in pixels. */
+const CROPPED_SIDE = 1200;
+
+/** Reduces large photos, because the cropper would block the page while it computes each pixel. */
+async function reducedPhoto(file: File): Promise<File> {
+  const photo = await createImageBitmap(file, { imageOrientation: 'from-image' });
+  const scale = CROPPED_SIDE / Math.min(photo.width, photo.height);
+  if (scale >= 1) return file;
+  const canvas = new OffscreenCanvas(photo.width * scale, photo.height * scale);
+  canvas.getContext('2d')!.drawImage(photo, 0, 0, canvas.width, canvas.height);
+  const reduced = await canvas.convertToBlob({ type: file.type });
+  return new File([reduced], file.name, { type: reduced.type });
+}
+
 @Component({
   selector: 'picture-editor',
   templateUrl: './picture-editor.html',
@@ -46,11 +60,14 @@ export class PictureEditorComponent implements ControlValueAccessor {
     this.profilePictureModal().hide();
   }
 
-  protected chooseFile({ files }: HTMLInputElement): void {
-    if (!files?.length) return;
+  protected async chooseFile(chooser: HTMLInputElement): Promise<void> {
+    const file = chooser.files?.[0];
+    if (!file) return;
     this.croppedImage.set(null);
     this.isUnreadable.set(false);
-    this.file.set(files[0]);
+    // Some browsers can't reduce photos, and unreadable files get an error message from the cropper.
+    const photo = await reducedPhoto(file).catch(() => file);
+    if (chooser.files?.[0] === file) this.file.set(photo);
   }
 
   protected setProfilePicture(): void {

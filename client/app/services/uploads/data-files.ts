@@ -2,6 +2,7 @@ import { inject } from '@angular/core';
 import { TranslateService } from '@app/i18n/translate.service';
 import { Toasts } from '@app/kit/toast/toasts';
 import type { SentFile } from '@model/contract/fees';
+import { takeChosenFile } from './chosen-file';
 import { AcceptedFiles, fileCheck } from './file-checks';
 
 export interface DataFile extends SentFile {
@@ -28,8 +29,7 @@ export function dataFileChoice(
   const translate = inject(TranslateService);
 
   return async (chooser) => {
-    const file = chooser.files?.[0];
-    chooser.value = '';
+    const file = takeChosenFile(chooser);
     if (!file || !isAccepted(file, accepted)) return undefined;
     try {
       return { name: file.name, type: file.type, src: await readAsDataUrl(file) };

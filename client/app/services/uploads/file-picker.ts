@@ -14,6 +14,7 @@ import { TranslateService } from '@app/i18n/translate.service';
 import { PdfDocumentComponent } from '@app/kit/pdf/pdf-document';
 import { absoluteUrl } from '@model/deployment';
 import { MAX_ATTACHMENTS } from '@model/tables/question-kinds';
+import { takeChosenFile } from './chosen-file';
 import type { FileUploads, Upload } from './file-uploads';
 
 let pickers = 0;
@@ -81,9 +82,7 @@ export class FilePicker {
   }
 
   protected choose(chooser: HTMLInputElement): void {
-    const file = chooser.files?.[0];
-    // Lets the user choose the same file again.
-    chooser.value = '';
+    const file = takeChosenFile(chooser);
     if (file) this.chosen.emit(file);
   }
 

@@ -37,6 +37,7 @@ export const kit = {
   'S-a încărcat': 'Uploaded',
   Șterge: 'Delete',
   'Se restabilește conexiunea ...': 'Restoring the connection ...',
+  'Fără conexiune. Încearcă altă rețea.': 'No connection. Try another network.',
   Ultima: 'Last',
   'Renunți la ce ai scris?': 'Discard what you have written?',
   Renunță: 'Discard',

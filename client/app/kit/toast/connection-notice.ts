@@ -1,19 +1,24 @@
 import { computed, effect, inject, Injectable, signal } from '@angular/core';
 import { PlatformConnection } from '@app/data/platform-connection';
 
-const NOTICE_DELAY_MS = 4000;
+/** The notices by the time since the connection was lost, in milliseconds. Some networks block the connection. */
+const notices = [
+  [4000, 'Se restabilește conexiunea ...'],
+  [20_000, 'Fără conexiune. Încearcă altă rețea.'],
+] as const;
 
 @Injectable({ providedIn: 'root' })
 export class ConnectionNotice {
   private readonly status = inject(PlatformConnection).status;
   private readonly isConnected = computed(() => this.status() === 'connected');
-  readonly isNeeded = signal(false);
+  /** Empty while connected. */
+  readonly text = signal('');
 
   constructor() {
     effect((onCleanup) => {
-      if (this.isConnected()) return this.isNeeded.set(false);
-      const timer = setTimeout(() => this.isNeeded.set(true), NOTICE_DELAY_MS);
-      onCleanup(() => clearTimeout(timer));
+      if (this.isConnected()) return this.text.set('');
+      const timers = notices.map(([delay, text]) => setTimeout(() => this.text.set(text), delay));
+      onCleanup(() => timers.forEach(clearTimeout));
     });
   }
 }

@@ -18,7 +18,7 @@ import { Toasts } from './toasts';
   template: `
     <!-- Keep this element while it is empty: screen readers may miss the text of a new element. -->
     <div role="status" aria-atomic="false">
-      @if ((toasts.list().length || isConnecting()) && !isHidden()) {
+      @if ((toasts.list().length || connectionNotice()) && !isHidden()) {
         <div #box class="toasts" popover="manual">
           @for (toast of toasts.list(); track toast) {
             <div
@@ -45,8 +45,8 @@ import { Toasts } from './toasts';
               </button>
             </div>
           }
-          @if (isConnecting()) {
-            <p>{{ 'Se restabilește conexiunea ...' | i18n }}</p>
+          @if (connectionNotice(); as text) {
+            <p>{{ text | i18n }}</p>
           }
         </div>
       }
@@ -59,7 +59,7 @@ export class ToastList {
   readonly isHidden = input(false);
 
   protected readonly toasts = inject(Toasts);
-  protected readonly isConnecting = inject(ConnectionNotice).isNeeded.asReadonly();
+  protected readonly connectionNotice = inject(ConnectionNotice).text.asReadonly();
   private readonly box = viewChild<ElementRef<HTMLElement>>('box');
 
   constructor() {

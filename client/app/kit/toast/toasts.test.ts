@@ -1,4 +1,6 @@
+import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { PlatformConnection } from '@app/data/platform-connection';
 import { ToastList } from './toast-list';
 import { Toasts } from './toasts';
 
@@ -44,5 +46,24 @@ it('screen readers announce a toast only once, even if it moves into a new dialo
   expect(readFrom()).toEqual(['Trimis']);
   TestBed.inject(Toasts).info('Salvat');
   expect(readFrom()).toEqual(['Trimis', 'Salvat']);
+  vi.useRealTimers();
+});
+
+it('users who stay disconnected are advised to try another network', () => {
+  vi.useFakeTimers();
+  const status = signal('connecting');
+  TestBed.configureTestingModule({ providers: [{ provide: PlatformConnection, useValue: { status } }] });
+  const list = TestBed.createComponent(ToastList);
+  const textAfter = (time: number) => {
+    list.detectChanges();
+    vi.advanceTimersByTime(time);
+    list.detectChanges();
+    return (list.nativeElement as Element).textContent.trim();
+  };
+  expect(textAfter(3999)).toBe('');
+  expect(textAfter(1)).toBe('Se restabilește conexiunea ...');
+  expect(textAfter(16_000)).toBe('Fără conexiune. Încearcă altă rețea.');
+  status.set('connected');
+  expect(textAfter(0)).toBe('');
   vi.useRealTimers();
 });

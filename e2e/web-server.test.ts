@@ -95,10 +95,13 @@ test('nginx compresses and caches files with the README’s configuration', asyn
   };
   const start = await get('/');
   expect(start).toMatchObject({ status: 200, cache: 'no-cache', packing: 'gzip' });
-  expect((await request.head('/')).headers()).toMatchObject({
+  const headers = (await request.head('/')).headers();
+  expect(headers).toMatchObject({
     'access-control-allow-origin': '*',
     'access-control-expose-headers': 'Date',
   });
+  const known = { 'if-modified-since': headers['last-modified']! };
+  expect((await request.get('/', { headers: known })).status()).toBe(304);
   const [, file] = /src="(\/main-[^"]+)"/.exec(start.text)!;
   expect(await get(file!)).toMatchObject({
     status: 200,

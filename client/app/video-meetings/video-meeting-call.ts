@@ -25,7 +25,7 @@ import { VideoMeetingPermissionsComponent } from './video-meeting-permissions';
 
 const stayHere = (event: Event) => event.preventDefault();
 
-/** The time for "back" to leave the page. */
+/** If "back" leaves the page at all, it does so within this time. */
 const BACK_TIMEOUT_MS = 500;
 
 @Component({

@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
-import { Accounts } from '@app/data/accounts';
 import { Router } from '@angular/router';
+import { Accounts } from '@app/data/accounts';
 import { cordovaReady } from '@app/data/cordova';
 import { HelpersService } from '@app/services/helpers.service';
 import { absoluteUrl, publicSettings } from '@model/deployment';

@@ -47,22 +47,20 @@ function enableGoogleAnalytics(measurementId: string, adsId?: string): void {
   // The tag replaces `push` when it loads, and then runs this function.
   commands.push(() => {
     const push = commands.push.bind(commands);
-    commands.push = (...entries) => push(...entries.filter(isNoLinkOrForm).map(withPublicUrls));
+    commands.push = (...entries) => push(...entries.flatMap(withoutPrivateUrls));
   });
   window.gtag('config', measurementId);
   if (adsId) window.gtag('config', adsId);
   load(`https://www.googletagmanager.com/gtag/js?id=${measurementId}`, 'google-tag-manager-script');
 }
 
-// The tag also reports events by itself, with the real URLs. These can contain search terms and login tokens.
-
-const isNoLinkOrForm = (entry: unknown): boolean => !/^gtm\.(link|form)/.test(Object(entry).event);
-
-function withPublicUrls(entry: unknown): unknown {
+/** The tag also reports events by itself, with the real URLs, which can contain search terms and login tokens. */
+function withoutPrivateUrls(entry: unknown): unknown[] {
   const details = Object(entry);
+  if (/^gtm\.(link|form)/.test(details.event)) return [];
   for (const name of ['gtm.newUrl', 'gtm.oldUrl'])
     if (details[name]) details[name] = analyticsPage(details[name]).url;
-  return entry;
+  return [entry];
 }
 
 function reportPage(address?: string): void {

@@ -495,7 +495,7 @@ test.describe('The summary of an order', () => {
     await openWizard(page, doctorId('Neurologie'));
     await write(page);
     await openDialog(page).getByLabel('Adaugă video').check();
-    // Some browsers don't know the type of such files.
+    // Some browsers don't know the type of MOV files.
     const { path } = savedFile('IMG_2211.MOV', 100);
     await page.locator('video-extra input[type=file]').setInputFiles(path);
     await expect(page.locator('video-extra video-player')).toBeAttached();

@@ -1,11 +1,11 @@
 import { devices, Page } from '@playwright/test';
 import { button, expect, openDialog, screens, test } from './fixtures';
 
-// Angular handles composed words differently on Android.
+// On Android, Angular updates a control after each letter, even before the word is complete.
 test.use({ userAgent: devices['Pixel 7'].userAgent, viewport: screens.phone });
 test.beforeEach(({ signIn }) => signIn('patient'));
 
-/** Types a word as phone keyboards do: as a whole, with each letter replacing the previous version of the word. */
+/** Types a word as phone keyboards do: each letter replaces the whole unfinished word. */
 async function compose(page: Page, word: string) {
   const keyboard = await page.context().newCDPSession(page);
   for (let length = 1; length <= word.length; length++) {
@@ -15,7 +15,7 @@ async function compose(page: Page, word: string) {
   return { choose: (suggestion: string) => keyboard.send('Input.insertText', { text: suggestion }) };
 }
 
-test('a question doesn’t get longer and more expensive when a composed word exceeds the limit', async ({
+test('a question doesn’t get more expensive when a phone keyboard exceeds the character limit', async ({
   page,
 }) => {
   await page.goto('/doctors/auto');
@@ -32,7 +32,7 @@ test('a question doesn’t get longer and more expensive when a composed word ex
   await expect(wizard.getByText('Total - ')).toHaveText(total!);
 });
 
-test('the "send" key of a phone keyboard sends a chat message that ends with a composed word', async ({
+test('the "send" key of a phone keyboard sends a chat message although its last word is unfinished', async ({
   page,
 }) => {
   await page.goto('/help/chat');

@@ -4,7 +4,7 @@ import { plainPath, reply, RequestHandler } from './request-handler';
 import { HTML } from './stand-in-page';
 
 /** The video provider's library. Only the rooms are imitated. */
-const library = createRequire(import.meta.url).resolve('@daily-co/daily-js');
+const libraryFile = createRequire(import.meta.url).resolve('@daily-co/daily-js');
 
 const room = `<!doctype html>
 <html lang="ro">
@@ -34,6 +34,6 @@ export const videoCall: RequestHandler = ({ response, url }) => {
   if (!path.startsWith('/video-call/')) return false;
   response.setHeader('cache-control', 'no-store');
   if (path === '/video-call/client.js')
-    return reply(response, 'text/javascript; charset=utf-8', readFileSync(library));
+    return reply(response, 'text/javascript; charset=utf-8', readFileSync(libraryFile));
   return reply(response, HTML, room);
 };

@@ -24,7 +24,7 @@ import {
   textControl,
   wholeNumber,
 } from '@app/kit/form/form-rules';
-import { searchOptions } from '@app/kit/form/search-options';
+import { matchesOption } from '@app/kit/form/matches-option';
 import { PictureEditorComponent } from '@app/kit/picture-editor/picture-editor';
 import { Accounts } from '@app/data/accounts';
 import { PlatformConnection } from '@app/data/platform-connection';
@@ -77,7 +77,7 @@ export default class DoctorSignupComponent {
   protected readonly categories = computed(() =>
     DoctorCategories.map((name) => ({ name, label: this.translate.instant(name) })),
   );
-  protected readonly searchOptions = searchOptions;
+  protected readonly matchesOption = matchesOption;
   protected readonly termsUrl = publicSiteUrl('terms-and-conditions.html');
   protected readonly privacyUrl = publicSiteUrl('privacy-policy.html');
   protected readonly duplicateEmailError = duplicateEmailError;

@@ -42,7 +42,7 @@ const signIns: Record<SocialProvider, () => SignIn | undefined> = {
             plugin.login(
               { scopes: permissions.join(' '), webClientId },
               ({ idToken, userId }) => {
-                // Until `logout`, the plugin would choose this account again without asking.
+                // Otherwise the next Google login would use this account again, without asking.
                 plugin.logout();
                 resolve({ accessToken: idToken, userId });
               },

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { FormField } from '@app/kit/form/form-field';
-import { searchOptions } from '@app/kit/form/search-options';
+import { matchesOption } from '@app/kit/form/matches-option';
 import { NgSelectComponent } from '@ng-select/ng-select';
 import { startWith, switchMap } from 'rxjs';
 
@@ -27,7 +27,7 @@ export interface Choice {
         [items]="$any(choices())"
         [placeholder]="placeholder()"
         [readonly]="!choices().length"
-        [searchFn]="searchOptions"
+        [searchFn]="matchesOption"
       />
     </form-field>
     <div>
@@ -59,7 +59,7 @@ export class ChoicesField {
   readonly choices = input.required<readonly Choice[]>();
   readonly control = input.required<FormControl<readonly string[]>>();
 
-  protected readonly searchOptions = searchOptions;
+  protected readonly matchesOption = matchesOption;
   protected readonly chosen = toSignal(
     toObservable(this.control).pipe(
       switchMap((control) => control.valueChanges.pipe(startWith(control.value))),

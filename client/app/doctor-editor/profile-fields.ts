@@ -13,7 +13,7 @@ import { ReactiveFormsModule } from '@angular/forms';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { showErrors } from '@app/kit/form/form-rules';
-import { searchOptions } from '@app/kit/form/search-options';
+import { matchesOption } from '@app/kit/form/matches-option';
 import { PictureEditorComponent } from '@app/kit/picture-editor/picture-editor';
 import { Drafts, keepDraft } from '@app/services/drafts';
 import { SUPPORT_EMAIL } from '@model/deployment';
@@ -68,7 +68,7 @@ export class ProfileFields {
   protected readonly titlePrefixes = TitlePrefixes.map(({ id }) => id);
   protected readonly titleCategories = TitleCategories.map(({ id }) => id);
   protected readonly categories = DoctorCategories;
-  protected readonly searchOptions = searchOptions;
+  protected readonly matchesOption = matchesOption;
   protected readonly careerLists = careerLists;
 
   /** True if the text "about me" was restored from a draft. */

@@ -93,9 +93,10 @@ export class WizardStore {
   private readonly given = computed(
     () => {
       const { description, extendedChars } = this.fields();
-      // Typing never selects extra characters: phone keyboards may exceed the limit until a word is complete.
-      const isCounted = extendedChars || this.form.controls.description.pristine;
-      return givenOptions(this.context, isCounted ? description : '');
+      // A long text turns on the paid option "extra characters" only if it was restored from a draft. During typing,
+      // phone keyboards may exceed the limit until a word is complete.
+      const mayNeedExtra = extendedChars || this.form.controls.description.pristine;
+      return givenOptions(this.context, mayNeedExtra ? description : '');
     },
     { equal: isEqual },
   );

@@ -37,7 +37,7 @@ export interface PushTagger {
 export interface WebPush extends PushTagger {
   push(command: () => void): void;
   init(options: { appId: string; safari_web_id: string; notifyButton: { enable: boolean } }): void;
-  /** Subscribes this browser, after the user has allowed notifications. */
+  /** Subscribes this browser. Call it once the user has allowed notifications. */
   registerForPushNotifications(): void;
 }
 

@@ -169,7 +169,7 @@ export default class VideoMeetingCallComponent {
 
   private onError(): void {
     this.showTopLeftLeaveButton.set(true);
-    // The library empties the frame, unless the frame explains the error.
+    // If the frame's page explains the error, the library keeps the page. Otherwise it has emptied the frame.
     if (this.call?.iframe().getAttribute('src')) return;
     this.removeCall();
     this.hasFailed.set(true);
@@ -181,7 +181,7 @@ export default class VideoMeetingCallComponent {
   }
 
   private removeCall(): void {
-    // Remove the frame first: otherwise `destroy` waits for its response, and no other call can start until then.
+    // Remove the frame first: otherwise `destroy` waits for a response from the frame, and blocks new calls until then.
     this.container().nativeElement.replaceChildren();
     void this.call?.destroy();
     this.call = undefined;

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, effect, input } from '@angular/core';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
-import { searchOptions } from '@app/kit/form/search-options';
+import { matchesOption } from '@app/kit/form/matches-option';
 import { optimisticValue } from '@app/services/optimistic-value';
 import { NgSelectComponent } from '@ng-select/ng-select';
 
@@ -18,7 +18,7 @@ import { NgSelectComponent } from '@ng-select/ng-select';
       [ariaLabelDropdown]="name()"
       [clearable]="isOptional()"
       [searchable]="isOptional()"
-      [searchFn]="searchOptions"
+      [searchFn]="matchesOption"
       (change)="pick()"
     />
   `,
@@ -43,7 +43,7 @@ export class StoredSelect {
     () => this.stored() ?? null,
     () => `Nu s-a putut schimba „${this.name()}”.`,
   );
-  protected readonly searchOptions = searchOptions;
+  protected readonly matchesOption = matchesOption;
   protected readonly control = new FormControl<string | null>(null);
 
   constructor() {

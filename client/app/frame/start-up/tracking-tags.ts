@@ -54,7 +54,10 @@ function enableGoogleAnalytics(measurementId: string, adsId?: string): void {
   load(`https://www.googletagmanager.com/gtag/js?id=${measurementId}`, 'google-tag-manager-script');
 }
 
-/** The tag also reports events by itself, with the real URLs, which can contain search terms and login tokens. */
+/**
+ * Removes private URLs, such as those with login tokens, from an event that the tag has created by itself. Returns an
+ * empty list for clicks on links and for forms.
+ */
 function withoutPrivateUrls(entry: unknown): unknown[] {
   const details = Object(entry);
   if (/^gtm\.(link|form)/.test(details.event)) return [];

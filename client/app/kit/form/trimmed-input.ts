@@ -1,7 +1,7 @@
 import { Directive, inject } from '@angular/core';
 import { NgControl } from '@angular/forms';
 
-/** Removes the space that phone keyboards add after a word. For names and codes, which can't contain spaces. */
+/** Removes the space that phone keyboards add after a word. Use it for codes and user names. */
 @Directive({ selector: 'input[trimmed]', host: { '(input)': 'trim($event)' } })
 export class TrimmedInputDirective {
   private readonly field = inject(NgControl);

@@ -7,13 +7,13 @@ import { ProfileImageSrcPipe } from '@app/pipes/profile-image-src.pipe';
 import type { PictureReference } from '@model/records/picture';
 import { ImageCropperComponent } from 'ngx-image-cropper';
 
-/** The length of the photo's short side, in pixels. */
-const CROPPED_SIDE = 1200;
+/** Larger photos are reduced until their short side has this length, in pixels. */
+const MAX_SHORT_SIDE = 1200;
 
 /** Reduces large photos, because the cropper would block the page while it computes each pixel. */
 async function reducedPhoto(file: File): Promise<File> {
   const photo = await createImageBitmap(file, { imageOrientation: 'from-image' });
-  const scale = CROPPED_SIDE / Math.min(photo.width, photo.height);
+  const scale = MAX_SHORT_SIDE / Math.min(photo.width, photo.height);
   if (scale >= 1) return file;
   const canvas = new OffscreenCanvas(photo.width * scale, photo.height * scale);
   canvas.getContext('2d')!.drawImage(photo, 0, 0, canvas.width, canvas.height);
@@ -65,7 +65,7 @@ export class PictureEditorComponent implements ControlValueAccessor {
     if (!file) return;
     this.croppedImage.set(null);
     this.isUnreadable.set(false);
-    // Some browsers can't reduce photos, and unreadable files get an error message from the cropper.
+    // If the photo can't be reduced, use the original: the cropper shows an error message for unreadable files.
     const photo = await reducedPhoto(file).catch(() => file);
     if (chooser.files?.[0] === file) this.file.set(photo);
   }

@@ -1,7 +1,7 @@
 import { computed, effect, inject, Injectable, signal } from '@angular/core';
 import { PlatformConnection } from '@app/data/platform-connection';
 
-/** The notices by the time since the connection was lost, in milliseconds. Some networks block the connection. */
+/** Each notice appears after this many milliseconds without a connection. Some networks block WebSockets. */
 const notices = [
   [4000, 'Se restabilește conexiunea ...'],
   [20_000, 'Fără conexiune. Încearcă altă rețea.'],

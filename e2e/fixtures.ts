@@ -187,7 +187,7 @@ let pause: Promise<void> | undefined;
 
 /** Adds a pause between clicks, because the client ignores quick clicks on buttons that have just appeared. */
 function addPauses(locators: Locator): void {
-  for (const action of ['click', 'check', 'uncheck'] as const) {
+  for (const action of ['click', 'dblclick', 'check', 'uncheck'] as const) {
     const atOnce = locators[action];
     locators[action] = async function (this: Locator, options?: object) {
       await pause;

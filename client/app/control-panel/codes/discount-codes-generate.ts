@@ -117,9 +117,11 @@ export class DiscountCodesGenerateComponent {
   protected readonly generate = userAction(
     async () => {
       const form = this.discountCodeForm;
-      if (form.pending)
+      // While the code is being checked, `form.invalid` is false even if another field is invalid.
+      const isInvalid = () => Object.values(form.controls).some(({ invalid }) => invalid);
+      if (form.pending && !isInvalid())
         await firstValueFrom(form.statusChanges.pipe(filter((status) => status !== 'PENDING')));
-      if (form.invalid) return showErrors(form, this.element);
+      if (isInvalid()) return showErrors(form, this.element);
       this.generatedCode.set(undefined);
       this.error.set(false);
       const chosen = form.getRawValue();

@@ -30,6 +30,14 @@ test('a question doesn’t get more expensive when a phone keyboard exceeds the 
   await expect(wizard.getByText('750/750')).toBeVisible();
   await expect(wizard.getByLabel('Extindere limită caractere')).not.toBeChecked();
   await expect(wizard.getByText('Total - ')).toHaveText(total!);
+
+  await compose(page, 'și');
+  await expect(wizard.getByText('752/750')).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expect(wizard).toBeHidden();
+  await button(page, 'Scrie întrebare').click();
+  await expect(wizard.getByText('750/750')).toBeVisible();
+  await expect(wizard.getByText('Total - ')).toHaveText(total!);
 });
 
 test('the "send" key of a phone keyboard sends a chat message although its last word is unfinished', async ({

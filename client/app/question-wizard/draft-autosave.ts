@@ -3,6 +3,7 @@ import { safeSessionStorage } from '@app/data/browser-storage';
 import { formValue } from '@app/kit/form/form-value';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { Drafts, keepDraft } from '@app/services/drafts';
+import { descriptionLimit } from '@app/services/question-rules';
 import type { FileUploads } from '@app/services/uploads/file-uploads';
 import { missingFilesNotice } from '@app/services/uploads/missing-files';
 import { QuestionAttachments } from './question-attachments';
@@ -27,13 +28,18 @@ export class DraftAutosave {
   private readonly linkInfoKey = linkInfoKey(this.drafts, this.store.draftKey);
   private readonly typedCode = formValue(this.store.order.reduction.code);
   private readonly draft = computed((): QuestionDraft => {
-    const { about, priority, extendedChars, ...fields } = this.store.fields();
+    const { about, description, priority, extendedChars, ...fields } = this.store.fields();
     const { controls } = this.store.form;
     const { tests, imaging } = this.interpretations;
     return {
       ...about,
       nickname: about.anonymous ? undefined : about.nickname,
       ...fields,
+      // Cut off what a phone keyboard adds beyond the limit before a word is complete: a restored text that is too long
+      // would turn on the paid option "extra characters".
+      description: controls.extendedChars.dirty
+        ? description
+        : description.slice(0, descriptionLimit(extendedChars)),
       phoneNumber: undefined,
       priority: controls.priority.dirty ? priority : undefined,
       extendedChars: controls.extendedChars.dirty ? extendedChars : undefined,

@@ -17,6 +17,8 @@ async function reducedPhoto(file: File): Promise<File> {
   if (scale >= 1) return file;
   const canvas = new OffscreenCanvas(photo.width * scale, photo.height * scale);
   canvas.getContext('2d')!.drawImage(photo, 0, 0, canvas.width, canvas.height);
+  // Free the memory now: a large photo takes some 200 MB.
+  photo.close();
   const reduced = await canvas.convertToBlob({ type: file.type });
   return new File([reduced], file.name, { type: reduced.type });
 }

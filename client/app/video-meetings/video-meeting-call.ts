@@ -133,9 +133,11 @@ export default class VideoMeetingCallComponent {
     // "Back" mustn't reopen the call. In the phone app, a page load frees the camera and microphone.
     if (window.cordova) return location.replace(address);
     const openConversation = () => void this.router.navigateByUrl(address, { replaceUrl: true });
-    if (this.routerExt.getPreviousUrl()?.split('?')[0] !== address) return openConversation();
+    const isPrevious = this.routerExt.getPreviousUrl()?.split('?')[0] === address;
+    // While "Ești sigur …" is open after a "back", the browser has already gone back.
+    if (!isPrevious || this.router.currentNavigation()) return openConversation();
     this.location.back();
-    // "Back" may only have closed a dialog, or undone a navigation inside the call's frame.
+    // "Back" may only have undone a navigation inside the call's frame.
     setTimeout(() => {
       if (!this.destroyRef.destroyed && !this.router.currentNavigation()) openConversation();
     }, BACK_TIMEOUT_MS);

@@ -2,7 +2,7 @@ import type { Locator, Page } from '@playwright/test';
 import type { DoctorProfile } from '../model/records/doctor-profile';
 import { cardiologist, doctorId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
-import { changeDoctor, expect, pdfWith, refuseCalls, screens, test } from './fixtures';
+import { callsOf, changeDoctor, expect, pdfWith, refuseCalls, screens, test } from './fixtures';
 
 const internist = doctorId('Medicină internă');
 const profileOf = ({ data }: LocalPlatform, doctor: string): DoctorProfile =>
@@ -35,6 +35,7 @@ const documentIn = (dialog: Locator, name: string) =>
 test('an administrator can upload and verify a doctor’s document', async ({ page, platform, signIn }) => {
   await page.setViewportSize(screens.phone);
   await signIn('admin');
+  const sentDates = callsOf(page, 'updateDocumentExpiryDate');
   const dialog = await openSettings(page, internist, 'Documente');
   const card = documentIn(dialog, 'Carte de identitate');
   await card.locator('input[type=file]').setInputFiles({ ...pdf(''), mimeType: 'image/gif' });
@@ -62,6 +63,7 @@ test('an administrator can upload and verify a doctor’s document', async ({ pa
   const year = new Date().getFullYear();
   await write(year - 1);
   await expect(card.getByText('trebuie sa fie mai mare de 7 zile')).toBeVisible();
+  expect(sentDates).toEqual([]);
   await write(year + 1);
   await expect(lacksDate).toBeHidden();
   await expect.poll(() => stored()?.expiryDate).toEqual(new Date(`${year + 1}-12-31T00:00+02:00`));

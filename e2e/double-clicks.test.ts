@@ -131,6 +131,7 @@ test.describe('On a slow connection', () => {
     const documents = () => platform.data.users.get(doctor)!.doctorProfile!.documents!;
     await signIn('admin');
     await slowDown(page, 600);
+    const sentDates = callsOf(page, 'updateDocumentExpiryDate');
     await page.goto(`/control-panel/users?role=doctor&activated=true&search=${doctor}`);
     await button(page, 'Doctor profile settings').click();
     const dialog = page.getByRole('dialog', { name: 'Setări profil doctor' });
@@ -149,6 +150,7 @@ test.describe('On a slow connection', () => {
     }
     await expect.poll(() => documents().identityCard?.expiryDate).toEqual(new Date('2041-06-15T00:00+03:00'));
     await expect(card.getByLabel('Anul')).toHaveValue('2041');
+    expect(sentDates).toHaveLength(1);
 
     await page.goto('/control-panel/news');
     const hide = button(page, 'Ascunde');

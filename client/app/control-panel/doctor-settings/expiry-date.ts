@@ -12,12 +12,14 @@ import { homeDay } from '@model/rules/time-zones';
   selector: 'expiry-date',
   template: `
     <div
+      #group
       class="ui form"
       role="group"
       aria-label="Data expirare"
       [formGroup]="form"
       (input)="form.markAllAsDirty()"
-      (change)="dateChange(parts())"
+      (keydown.enter)="dateChange(parts())"
+      (focusout)="leaveField($event, group)"
     >
       <b>Data expirare</b>
       <div class="parts">
@@ -76,9 +78,15 @@ export class ExpiryDate {
     });
   }
 
+  /** Saves when the focus leaves the group, but not when the user switches to another window. */
+  protected leaveField({ relatedTarget }: FocusEvent, group: Element): void {
+    const next = (relatedTarget as Element | null) ?? document.activeElement;
+    if (!group.contains(next)) void this.dateChange(this.parts());
+  }
+
   protected readonly dateChange = userAction(async (written: ReturnType<typeof this.parts>) => {
     const { day, month, year } = written;
-    if (!day || !month || !year) return;
+    if (this.form.pristine || !day || !month || !year) return;
     const date = expiryDateOf(Number(day), Number(month), Number(year), currentTime());
     this.isRefused.set(!date);
     if (!date) return;

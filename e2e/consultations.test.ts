@@ -492,6 +492,7 @@ test('a patient can join a video call without a camera', async ({ page, platform
   await expect(page.getByRole('alert')).toContainText('sunt folosite de alt program');
   await page.getByRole('button', { name: 'Încearcă din nou' }).click();
   await page.getByRole('button', { name: 'Intră doar cu microfonul' }).click();
+  await expect(page.getByRole('status')).toContainText(['Alătură-te Consultației Video']);
   await page.getByRole('button', { name: 'Alătură-te Consultației Video' }).click();
   await expect(page.frameLocator('iframe').getByRole('button', { name: 'Intră în apel' })).toBeVisible();
 });

@@ -4,7 +4,7 @@ import { demoLogins } from '../platform/demo/demo-data';
 import { demoId, doctorId } from '../platform/demo/demo-values';
 import { acceptQuestion, answerQuestion } from '../platform/questions/answers';
 import { recordPayment } from '../platform/questions/payment';
-import { expect, test } from './fixtures';
+import { button, expect, openDialog, test } from './fixtures';
 import { tabTo } from './input-methods';
 
 type Role = Parameters<Page['getByRole']>[0];
@@ -79,6 +79,35 @@ test('a patient can ask a question with only a screen reader', async ({ page, pl
   await expect(named('heading', 'Răspuns')).toBeAttached();
   await press('button', 'Scrie întrebare suplimentară');
   await type('textbox', 'Explică problema în detaliu', 'Pot alerga?');
+});
+
+test('screen readers announce that a text has reached its limit', async ({ page, signIn }) => {
+  await signIn('patient');
+  await page.goto(`/doctors/${doctor}`);
+  await button(page, 'Scrie întrebare').click();
+  const text = openDialog(page).getByLabel('Explică problema în detaliu');
+  await text.fill('x'.repeat(749));
+  const announcement = openDialog(page).locator('[aria-live=polite]', { hasText: 'Ai atins limita' });
+  await text.press('x');
+  // During typing, each key press would silence the screen reader.
+  await expect(announcement).toHaveCount(0);
+  await text.press('Tab');
+  await expect(announcement).toHaveCount(1);
+});
+
+test('adding an entry by keyboard moves the focus to its first field', async ({ page, signIn }) => {
+  const { expectFocus, press } = screenReader(page);
+  await signIn('patient');
+  await page.goto(`/doctors/${doctor}`);
+  await press('button', 'Scrie întrebare');
+  await openDialog(page).getByLabel('Adaugă analize').check();
+  await press('button', 'Adaugă analiză');
+  await expectFocus('combobox', 'Tipul investigației medicale');
+
+  await page.goto('/dr/ana.padureanu');
+  await press('button', 'Consultație telefonică/video');
+  await press('button', 'Adaugă interval de timp');
+  await expectFocus('combobox', 'dată');
 });
 
 test('a doctor can answer a question with only a screen reader', async ({ page, signIn }) => {

@@ -1,4 +1,14 @@
-import { booleanAttribute, ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import {
+  afterNextRender,
+  booleanAttribute,
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  Injector,
+  input,
+} from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { FormArray, FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { currentTime, liveTime } from '@app/data/clock';
@@ -73,6 +83,8 @@ export const toHomeZone = <Time extends ConsultationDate>(time: Time): Time =>
 })
 export class ProposedTimes {
   private readonly analytics = inject(AnalyticsService);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly injector = inject(Injector);
 
   readonly times = input.required<FormArray<TimeRow>>();
   /** The error message if no time is proposed. */
@@ -101,11 +113,14 @@ export class ProposedTimes {
   );
   protected readonly maxDates = MAX_CONSULTATION_DATES;
 
-  protected addConsultationDate(): void {
+  protected addConsultationDate({ detail }: MouseEvent): void {
     const times = this.times();
     const row = timeRow();
     if (this.marksNew()) row.markAllAsTouched();
     times.push(row);
+    const focusRow = () => this.element.querySelector<HTMLElement>('li:last-child select')?.focus();
+    // After a click by keyboard or screen reader (`detail` is 0), focus the new row, which is above the button.
+    if (!detail) afterNextRender(focusRow, { injector: this.injector });
     this.analytics.log('AddConsultationDate', analyticsAction`{ item: ${times.length} }`);
   }
 

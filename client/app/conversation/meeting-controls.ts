@@ -41,7 +41,7 @@ import { VideoMeeting } from './video-meeting';
         type="button"
         class="ui primary fluid button"
         [busy]="redirectToVideoMeetingUrl"
-        [disabled]="!canJoin()"
+        [disabled]="!meeting.canJoin()"
         (click)="redirectToVideoMeetingUrl()"
       >
         <i class="video icon" aria-hidden="true"></i> {{ 'Alătură-te Consultației Video' | i18n }}
@@ -80,12 +80,6 @@ export class MeetingControls {
   private readonly now = liveTime();
   protected readonly notice = computed(() => callNotice(this.store.question(), this.now()));
   protected readonly isAwaited = computed(() => !this.meeting.isUnderWay() && !this.meeting.lacksDoctor());
-  protected readonly canJoin = computed(
-    () =>
-      this.meeting.isUnderWay() &&
-      !this.meeting.lacksDoctor() &&
-      this.meeting.permissionsState() === 'granted',
-  );
 
   protected readonly redirectToVideoMeetingUrl = userAction(async () => {
     const { _id, title, description, chosenDoctor, videoMeetingDetails } = this.store.question();

@@ -89,10 +89,11 @@ export class OpenQuestion {
 
   private readonly translate = inject(TranslateService);
   private readonly answersAtFirst = this.store.question().answers?.length ?? 0;
-  /** A text that screen readers announce when a new answer arrives. */
+  /** A text that screen readers announce when a new answer arrives, or the video call can be joined. */
   protected readonly announcement = computed(() => {
     const { answers = [] } = this.store.question();
-    if (answers.length <= this.answersAtFirst) return '';
+    if (answers.length <= this.answersAtFirst)
+      return this.meeting.canJoin() ? this.translate.instant('Alătură-te Consultației Video') : '';
     const { doctorId } = answers.at(-1)!;
     if (doctorId === this.store.userId()) return this.translate.instant('Răspunsul a fost trimis.');
     const name = doctorName(this.store.profileOf(doctorId));

@@ -33,6 +33,9 @@ export class VideoMeeting {
   readonly isUnderWay = computed(() => this.isAhead() && isUnderWay(this.call()!, this.now()));
   readonly lacksDoctor = computed(() => this.isAhead() && !this.call()!.doctorIds.length);
   readonly permissionsState = signal<CallPermission | undefined>(undefined);
+  readonly canJoin = computed(
+    () => this.isUnderWay() && !this.lacksDoctor() && this.permissionsState() === 'granted',
+  );
   readonly lacksPermissions = computed(
     () => this.isAhead() && !!this.permissionsState() && this.permissionsState() !== 'granted',
   );

@@ -3,8 +3,8 @@ import { OpenDialogs } from '@app/kit/modal/open-dialogs';
 
 const FOCUSABLE =
   ':is(h1, h2, h3, p[tabindex], input:not([type=hidden]), select, textarea, button, a[href]):not(:disabled, [hidden])';
-/** Buttons that must not get the focus automatically, because a repeated key press could start a payment. */
-const MAIN_BUTTONS = ':is(.primary, .negative).button';
+/** Buttons that must not get the focus automatically: a repeated key press could start a payment or delete an entry. */
+const RISKY_BUTTONS = ':is(.primary, .negative, .remove).button';
 
 const FOLLOWING = Node.DOCUMENT_POSITION_FOLLOWING;
 
@@ -34,7 +34,7 @@ function successor(trail: Spot[], layer: Element): HTMLElement | undefined {
   let at = before?.parentElement === parent ? before.nextElementSibling : parent.firstElementChild;
   for (; at && at !== after; at = at.nextElementSibling) {
     const found = [at, ...at.querySelectorAll(FOCUSABLE)].find(
-      (each) => each.matches(`${FOCUSABLE}:not(${MAIN_BUTTONS})`) && isSeen(each),
+      (each) => each.matches(`${FOCUSABLE}:not(${RISKY_BUTTONS})`) && isSeen(each),
     );
     if (found) return found as HTMLElement;
   }
@@ -45,7 +45,7 @@ function successor(trail: Spot[], layer: Element): HTMLElement | undefined {
     return last ? position === FOLLOWING : each === end || position & FOLLOWING;
   };
   const next = [...(parent.closest(GROUPS)?.querySelectorAll<HTMLElement>(FOCUSABLE) ?? [])].find(
-    (each) => isNext(each) && !each.matches(MAIN_BUTTONS) && isSeen(each),
+    (each) => isNext(each) && !each.matches(RISKY_BUTTONS) && isSeen(each),
   );
   if (next) return next;
   const precedes = (heading: Element) =>

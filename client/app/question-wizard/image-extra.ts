@@ -33,7 +33,7 @@ import { WizardStore } from './wizard-store';
           </ul>
         </div>
       } @else if (!isPractice) {
-        <div class="ui warning message">
+        <div class="ui warning message" role="alert">
           <b>{{ 'NU include analize medicale! (doar poze cu afecțiuni)' | i18n }}</b>
           <ul>
             <li>{{ 'Doctorul nu va examina analizele atașate aici' | i18n }}</li>

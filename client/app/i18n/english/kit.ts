@@ -1,5 +1,6 @@
 export const kit = {
   'Adresa de e-mail nu este validă': 'The e-mail address is not valid',
+  'Ai atins limita de caractere': 'You have reached the character limit',
   'Alege un fișier': 'Choose a file',
   'Conexiunea cu serverul a fost întreruptă și nu s-a trimis nimic. Încearcă din nou.':
     'The connection to the server was lost and nothing was sent. Please try again.',

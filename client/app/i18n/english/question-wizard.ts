@@ -20,7 +20,6 @@ export const questionWizard = {
   'Adaugă o imagistică': 'Add a scan',
   'Adaugă video': 'Add a video',
   'Adaugă videoclip': 'Add a video clip',
-  'Ai atins limita de caractere': 'You have reached the character limit',
   'Ai atins limita maximă de': 'You have reached the limit of',
   'Ai grijă ca imaginea să fie bine focalizată și iluminată': 'Make sure the image is sharp and well lit',
   'Ai grijă ca videoclipul să fie bine focalizat și iluminat': 'Make sure the video is sharp and well lit',

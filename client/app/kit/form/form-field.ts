@@ -71,6 +71,9 @@ let lastId = 0;
           {{ 'Ce salvezi tu îi ia locul.' | i18n }}
         </small>
       }
+      @if (limit() && length() >= limit()! && !isTyping()) {
+        <div class="visually-hidden">{{ 'Ai atins limita de caractere' | i18n }}.</div>
+      }
       <!-- Creates the errors again after typing, so that screen readers announce them. -->
       @for (state of [isTyping()]; track state) {
         @for (text of errorTexts(); track text) {

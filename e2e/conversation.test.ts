@@ -31,6 +31,17 @@ const anotherPage = async (browser: Browser, { rootUrl }: LocalPlatform) =>
 
 const questionOf = ({ data }: LocalPlatform, name: string) => data.questions.get(demoId(name))!;
 
+test('in a low window, the conversation takes at least half of the height', async ({ page, signIn }) => {
+  await page.setViewportSize({ width: 844, height: 170 });
+  await signIn('doctor');
+  await open(page, 'tensiune');
+  await button(page, /^Răspuns final/).scrollIntoViewIfNeeded();
+  const bars = page.locator('header');
+  const coveredHeight = () =>
+    bars.evaluateAll((each) => Math.max(...each.map((bar) => bar.getBoundingClientRect().bottom)));
+  await expect.poll(coveredHeight).toBeLessThanOrEqual(85);
+});
+
 test('an answer appears without reloading the page', async ({ browser, page: patient, platform, signIn }) => {
   const { _id: doctorId } = userOf(platform, 'doctor');
   const asked = platform.data.questions.update(demoId('plată în așteptare'), { chosenDoctor: doctorId })!;

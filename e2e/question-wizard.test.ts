@@ -153,6 +153,20 @@ test.describe('On a phone', () => {
   });
 });
 
+test('in a low window, the payment step doesn’t cover the dialog’s heading', async ({ page }) => {
+  await openWizard(page);
+  await write(page);
+  await clickInDialog(page, 'Continuă');
+  await page.setViewportSize({ width: 844, height: 170 });
+  const isHeadingCovered = (dialog: Element) => {
+    dialog.scrollTop = dialog.scrollHeight;
+    const heading = dialog.querySelector('.header')!;
+    const { x, y, height } = heading.getBoundingClientRect();
+    return !heading.contains(document.elementFromPoint(x + 30, y + height / 2));
+  };
+  expect(await wizard(page).evaluate(isHeadingCovered)).toBe(false);
+});
+
 test('removing an image by keyboard focuses the next image or the file picker', async ({ page }) => {
   await openWizard(page);
   await wizard(page).getByLabel('Adaugă imagini cu afecțiunea').check();

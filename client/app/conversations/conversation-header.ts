@@ -55,8 +55,8 @@ import { PatientPreview } from './patient-preview';
       background: color-mix(in srgb, var(--surface) 98%, transparent);
       backdrop-filter: blur(8px);
     }
-    /* With very large text, a sticky header would cover too much of the conversation. */
-    @media (max-width: 19em) {
+    /* With very large text or in a low window, a sticky header would cover too much of the conversation. */
+    @media (max-width: 19em), (max-height: 16rem) {
       :host {
         position: static;
       }

@@ -34,6 +34,7 @@ let blocks = 0;
     @media (max-height: 34rem) {
       .foot-bar {
         position: static;
+        z-index: auto;
       }
     }
     p {

@@ -14,6 +14,7 @@ const NEXT_PAGE = '/profile/overview';
 @Component({
   selector: 'email-verification',
   templateUrl: './email-verification.html',
+  host: { class: 'lone-form' },
   imports: [RouterLink, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

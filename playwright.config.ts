@@ -19,7 +19,7 @@ export default defineConfig({
     viewport: { width: 1280, height: 720 },
     locale: 'ro-RO',
     timezoneId: 'Europe/Bucharest',
-    // Tests reuse the browser's process and cached files, which saves time.
+    // Tests reuse the browser's process, which saves time.
     reuseContext: true,
     trace: 'on-first-retry',
     launchOptions: {

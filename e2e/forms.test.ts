@@ -99,6 +99,7 @@ for (const [name, { address, role, open }] of Object.entries(forms)) {
       const isNumber = (await field.getAttribute('type')) === 'number';
       for (const text of ['', isNumber ? '-1' : 'x', '0712345678']) {
         await field.fill(text);
+        await nextFrame(page);
         if (await button.isDisabled()) continue;
         await button.click({ delay: 80 });
         await expect(page.locator('body')).toHaveAttribute('data-pressed', (await button.textContent())!);

@@ -116,6 +116,8 @@ const scenarios: Record<string, Scenario> = {
     method: 'createMessage',
     async go(page) {
       await page.goto('/help/chat');
+      // Without `result-lookups.ts`, the client can't find out whether a lost message was stored.
+      await page.waitForLoadState('networkidle');
       const field = page.getByPlaceholder('Scrie un mesaj');
       await field.fill(TITLE);
       return () => field.press('Enter');

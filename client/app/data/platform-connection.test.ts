@@ -72,6 +72,8 @@ afterEach(() => {
   vi.useRealTimers();
   vi.unstubAllGlobals();
 });
+// The test run fails if this file ends while `result-lookups.ts` is still loading.
+afterAll(() => vi.dynamicImportSettled());
 
 test('after a reconnect, all changed records appear on the screen at the same time', () => {
   const { ready } = connection.subscribe('user');

@@ -1,4 +1,5 @@
 import angular from 'angular-eslint';
+import { defineConfig } from 'eslint/config';
 import tseslint from 'typescript-eslint';
 
 const importDirection = (folders, forbidden) => ({
@@ -6,7 +7,7 @@ const importDirection = (folders, forbidden) => ({
   rules: { 'no-restricted-imports': ['error', { patterns: [{ regex: forbidden }] }] },
 });
 
-export default tseslint.config(
+export default defineConfig(
   { ignores: ['dist/', '.angular/', 'node_modules/', 'client/public/'] },
   {
     files: ['**/*.ts'],

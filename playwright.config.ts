@@ -19,7 +19,7 @@ export default defineConfig({
     viewport: { width: 1280, height: 720 },
     locale: 'ro-RO',
     timezoneId: 'Europe/Bucharest',
-    // Tests reuse the browser's process, which saves time.
+    // Saves the time to create a new browser context for each test.
     reuseContext: true,
     trace: 'on-first-retry',
     launchOptions: {

@@ -19,7 +19,7 @@ import { homeDay } from '@model/rules/time-zones';
       [formGroup]="form"
       (input)="form.markAllAsDirty()"
       (keydown.enter)="dateChange(parts())"
-      (focusout)="leaveField($event, group)"
+      (focusout)="saveOnLeaving($event, group)"
     >
       <b>Data expirare</b>
       <div class="parts">
@@ -79,7 +79,7 @@ export class ExpiryDate {
   }
 
   /** Saves when the focus leaves the group, but not when the user switches to another window. */
-  protected leaveField({ relatedTarget }: FocusEvent, group: Element): void {
+  protected saveOnLeaving({ relatedTarget }: FocusEvent, group: Element): void {
     const next = (relatedTarget as Element | null) ?? document.activeElement;
     if (!group.contains(next)) void this.dateChange(this.parts());
   }

@@ -448,6 +448,13 @@ test('a doctor can extend a sent answer, but not change its text', async ({ page
   await moveCaretToEnd(textBox(page));
   await textBox(page).pressSequentially('\nReveniți peste o lună.');
   await expect(refusal).toBeHidden();
+  // Spelling extensions change the text without a `beforeinput` event.
+  await textBox(page).evaluate((field: HTMLTextAreaElement) => {
+    field.setRangeText('Buna', 0, 4);
+    field.dispatchEvent(new InputEvent('input', { bubbles: true }));
+  });
+  await expect(refusal).toBeVisible();
+  await expect(textBox(page)).toHaveValue(`${sent}\nReveniți peste o lună.`);
   await page.locator('input[type=file]').setInputFiles('platform/demo/files/analize.pdf');
   await expect(page.getByRole('listitem').filter({ hasText: 'Fișier 1' })).toBeVisible();
 

@@ -8,7 +8,7 @@ import {
 import { demoLogins } from '../platform/demo/demo-data';
 import { cardiologist, doctorId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
-import { callsOf, changeDoctor, expect, screens, test } from './fixtures';
+import { callsOf, changeDoctor, expect, screens, test, waitUntilLoaded } from './fixtures';
 import { inputMethods, tabTo } from './input-methods';
 
 const { phone, desktop } = screens;
@@ -480,6 +480,8 @@ test('the start page requests the first specialties only once', async ({ page })
   const requests = callsOf(page, 'getDoctorsListCategoryInfo');
   await page.goto('/');
   await specialty(page, 'Cardiologie').waitFor();
+  await page.setViewportSize({ width: 1100, height: 800 });
+  await waitUntilLoaded(page);
   expect(requests.filter(([from]) => from === 0)).toEqual([[0, 10, 9]]);
 
   // Block the client's main script, to check the prerendered page.

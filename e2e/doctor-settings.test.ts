@@ -2,7 +2,18 @@ import type { Locator, Page } from '@playwright/test';
 import type { DoctorProfile } from '../model/records/doctor-profile';
 import { cardiologist, doctorId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
-import { callsOf, changeDoctor, expect, pdfWith, refuseCalls, screens, test } from './fixtures';
+import {
+  callsOf,
+  changeDoctor,
+  clickInDialog,
+  expect,
+  nextFrame,
+  openDialog,
+  pdfWith,
+  refuseCalls,
+  screens,
+  test,
+} from './fixtures';
 
 const internist = doctorId('Medicină internă');
 const profileOf = ({ data }: LocalPlatform, doctor: string): DoctorProfile =>
@@ -67,6 +78,25 @@ test('an administrator can upload and verify a doctor’s document', async ({ pa
   await write(year + 1);
   await expect(lacksDate).toBeHidden();
   await expect.poll(() => stored()?.expiryDate).toEqual(new Date(`${year + 1}-12-31T00:00+02:00`));
+
+  // A complete date is saved when the dialog closes, and an incomplete one would be lost.
+  for (const [day, leave] of [
+    ['30', () => page.keyboard.press('Escape')],
+    ['29', () => dialog.getByRole('button', { name: 'Închide' }).first().click()],
+    ['28', () => page.mouse.click(2, 2)],
+  ] as const) {
+    await card.getByLabel('Ziua').fill(day);
+    await card.getByLabel('Luna').fill('');
+    await nextFrame(page);
+    await leave();
+    await clickInDialog(page, 'Înapoi la text');
+    await card.getByLabel('Luna').fill('12');
+    await nextFrame(page);
+    await leave();
+    await expect(openDialog(page)).toHaveCount(0);
+    await expect.poll(() => stored()?.expiryDate).toEqual(new Date(`${year + 1}-12-${day}T00:00+02:00`));
+    await openSettingsTab(page, 'Documente');
+  }
 
   await clickSwitch(dialog, 'Carte de identitate: verificat');
   await expect(page.getByText('Documentul a fost marcat: VERIFICAT')).toBeVisible();

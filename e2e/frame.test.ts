@@ -344,6 +344,25 @@ test.describe('Translations', () => {
   }
 });
 
+test('a file that is dropped on the page doesn’t replace it', async ({ page }) => {
+  await page.goto('/');
+  const isRefused = (type: string, holdsFile: boolean) =>
+    page.evaluate(
+      ([event, withFile]) => {
+        const dataTransfer = new DataTransfer();
+        if (withFile) dataTransfer.items.add(new File([''], 'ecg.png'));
+        else dataTransfer.setData('text/plain', 'Amețeli');
+        const options = { bubbles: true, cancelable: true, dataTransfer };
+        return !document.querySelector('h1')!.dispatchEvent(new DragEvent(event, options));
+      },
+      [type, holdsFile] as const,
+    );
+  for (const type of ['dragover', 'drop']) {
+    expect(await isRefused(type, true)).toBe(true);
+    expect(await isRefused(type, false)).toBe(false);
+  }
+});
+
 test('a doctor sees Romanian texts even after choosing English', async ({ page, signIn }) => {
   await signIn('doctor');
   await page.goto('/doctors/overview?lang=en');

@@ -101,7 +101,7 @@ for (const [device, viewport] of Object.entries(screens)) {
     const addKind = async (kind: string, price: string, fee: string) => {
       await button('Adaugă tip de interpretare').last().click();
       await row.getByLabel('Tip interpretare').selectOption(kind);
-      await row.getByLabel('Preț interpretare').fill(price);
+      await row.getByLabel('Preț interpretare').fill(`${price} RON`);
       await row.getByLabel('Onorariu doctor').fill(fee);
       await save();
     };

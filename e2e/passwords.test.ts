@@ -128,6 +128,8 @@ for (const [screen, viewport] of Object.entries(screens)) {
       await page.getByRole('option', { name: 'Medicină internă' }).click();
       await expect(page.getByText('Numărul de telefon nu este valid')).toBeVisible();
       await field(page, 'Telefon personal (nu va fi afișat public)').fill('+40712.345.678');
+      await field(page, 'Website personal').focus();
+      await page.keyboard.insertText(' https://example.org ');
       await field(page, 'Sunt de acord cu').check();
       await button(page, 'Creează cont de doctor').click();
       await expect(page.getByText('Adresa de e-mail este deja folosită!')).toBeVisible();
@@ -141,6 +143,7 @@ for (const [screen, viewport] of Object.entries(screens)) {
 
       const { doctorProfile } = platform.data.users.findOne(({ emails }) => emails?.[0]?.address === email)!;
       expect(doctorProfile).toMatchObject({ specialityIndex: 0, phone: '+40712.345.678', verified: false });
+      expect(doctorProfile!.social!.personalWebsiteUrl).toBe('https://example.org');
       const picture = await page.request.get(
         `/cdn${doctorProfile!.profilePicture!.replace('/profile-picture', '')}`,
       );

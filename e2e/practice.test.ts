@@ -24,7 +24,7 @@ test('a practice page shows the prices that its doctor set', async ({ browser, p
   await page.goto(SETTINGS);
   const save = page.getByRole('button', { name: 'Salvează' });
   await page.getByLabel('Numele din link').fill('dr-ana.2 ');
-  await page.getByLabel('Prima întrebare').fill('25');
+  await page.getByLabel('Prima întrebare').fill('25 RON');
   await expect(page.getByRole('row', { name: 'Prima întrebare' })).toContainText('17.5 lei3.99 lei3.51 lei');
   await page.getByRole('switch', { name: 'Vrei să primești cereri de consultații video?' }).uncheck();
   await expect(page.getByRole('row', { name: 'Consultație video' })).toHaveCount(0);

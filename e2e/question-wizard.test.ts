@@ -178,6 +178,7 @@ test('removing an image by keyboard focuses the next image or the file picker', 
   await expect(removals).toBeFocused();
   await page.keyboard.press('Enter');
   await expect(images(page).locator('input[type=file]')).toBeFocused();
+  await expect(images(page).getByText('S-a încărcat')).toHaveCount(0);
 });
 
 test('the button to add images stays visible while images are added', async ({ page }) => {
@@ -553,7 +554,7 @@ test('no other page opens if the patient closes the dialog while a free question
   await expect(page).toHaveURL(({ pathname }) => pathname === `/doctors/${doctor}`);
 });
 
-test('text cut off at the character limit reappears when the patient chooses to pay for a longer question', async ({
+test('text cut off at the character limit reappears when the patient chooses to pay for a longer question, unless the text was deleted', async ({
   page,
   context,
 }) => {
@@ -566,8 +567,18 @@ test('text cut off at the character limit reappears when the patient chooses to 
   await description.evaluate((field: HTMLTextAreaElement) => field.setSelectionRange(8, 8));
   await description.press('ControlOrMeta+V');
   await expect(wizard(page).getByText('750/750')).toBeVisible();
-  await wizard(page).getByLabel('Extindere limită caractere').check();
-  await expect(description).toHaveValue(`Început.${pasted} Sfârșit.`);
+  await description.evaluate((field: HTMLTextAreaElement) => field.setSelectionRange(6, 7));
+  await page.keyboard.press('Delete');
+  const moreCharacters = wizard(page).getByLabel('Extindere limită caractere');
+  await moreCharacters.check();
+  await expect(description).toHaveValue(`Începu.${pasted} Sfârșit.`);
+
+  await moreCharacters.uncheck();
+  const question = 'De ce obosesc? '.repeat(50);
+  await description.fill(question);
+  await expect(wizard(page).getByText('750/750')).toBeVisible();
+  await moreCharacters.check();
+  await expect(description).toHaveValue(question);
 });
 
 test('a question costs extra if the doctor has to interpret a medical test', async ({ page, platform }) => {

@@ -25,10 +25,15 @@ function delay({ methods }: LocalPlatform, name: string): () => void {
 
 /** Chooses an identity on the login provider's page, which is a popup on larger screens. */
 async function choose(page: Page, provider: string, identity: string): Promise<void> {
-  const hasRoom = page.viewportSize()!.width > screens.phone.width;
-  const popup = hasRoom ? page.waitForEvent('popup') : page;
+  const { width, height } = page.viewportSize()!;
+  const isPhone = width <= screens.phone.width;
+  const popup = isPhone ? page : page.waitForEvent('popup');
   await button(page, `Continuă cu ${provider}`).click();
-  await (await popup).getByRole('button', { name: identity }).click();
+  const person = (await popup).getByRole('button', { name: identity });
+  await person.waitFor();
+  // Turn the phone.
+  if (isPhone) await page.setViewportSize({ width: height, height: width });
+  await person.click();
 }
 
 async function logIn(page: Page, role: string, { press, type }: InputMethod): Promise<void> {

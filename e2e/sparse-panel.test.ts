@@ -43,11 +43,12 @@ test('the control panel never displays missing data as "undefined"', async ({ pa
     const bare = found.filter(({ emails }) => !emails).length;
     for (let back = 1; back <= bare; back++) {
       const row = rows.nth(-back);
-      for (const opener of await row.locator('button:not(.negative)').all()) {
+      // All buttons open a dialog, except for this one.
+      const copies = '[aria-label="Copiază ID-ul"]';
+      for (const opener of await row.locator(`button:not(.negative, ${copies})`).all()) {
         const name = await opener.evaluate((button) => button.ariaLabel ?? button.textContent);
         await opener.click();
-        await waitUntilLoaded(page);
-        if (!(await page.locator('dialog[open]').count())) continue;
+        await expect(page.locator('dialog[open]')).toBeVisible();
         await look(page, `${role} ${back}: ${name}`);
         for (const tab of await page.locator('dialog[open] .tabs button').all()) {
           await tab.click();

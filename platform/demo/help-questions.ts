@@ -6,7 +6,7 @@ const entries = (texts: [question: string, answer: string][]): FaqEntry[] =>
 export const patientHelp = entries([
   [
     'Cum pun o întrebare unui doctor?',
-    'Alege un doctor din listă, apasă „Scrie o întrebare” și descrie ce te îngrijorează. Poți atașa fotografii și analize. După plată, întrebarea ajunge imediat la doctor.',
+    'Alege un doctor din listă, apasă „Scrie întrebare” și descrie ce te îngrijorează. Poți atașa fotografii și analize. După plată, întrebarea ajunge imediat la doctor.',
   ],
   [
     'În cât timp primesc răspunsul?',
@@ -22,15 +22,15 @@ export const patientHelp = entries([
   ],
   [
     'Cine îmi vede întrebarea?',
-    'Numai doctorii cărora le este trimisă. Numele tău nu le este arătat: ei văd doar porecla, vârsta și sexul pe care le scrii.',
+    'Doctorii cărora le este trimisă și echipa Kelvora. Dacă bifezi „Doresc anonimitate”, doctorii nu îți văd numele.',
   ],
   [
     'Pot pune o întrebare suplimentară?',
-    'Da. Cât timp conversația este deschisă, o întrebare suplimentară către același doctor costă mai puțin.',
+    'Da. Cât timp conversația este deschisă și doctorul primește întrebări, o întrebare suplimentară costă mai puțin.',
   ],
   [
     'Ce se întâmplă dacă doctorul nu răspunde?',
-    'Trimitem întrebarea altui doctor din aceeași specialitate sau îți returnăm banii.',
+    'Trimitem întrebarea altui doctor din aceeași specialitate. Dacă întrebarea se închide fără răspuns, scrie-ne pe chat ca să îți returnăm banii.',
   ],
   [
     'De ce a eșuat plata?',
@@ -50,11 +50,11 @@ export const doctorHelp = entries([
   ],
   [
     'În cât timp trebuie să răspund?',
-    'Timpul rămas este scris în întrebare. Dacă nu poți răspunde, treci-ți starea pe „Indisponibil”, ca să nu mai primești altele.',
+    'De obicei, în 24 de ore. Dacă nu poți răspunde, oprește „Vrei să primești întrebări?” din profil, ca să nu mai primești altele. Cabinetul virtual are un comutator propriu.',
   ],
   [
     'Pot cere detalii înainte să răspund?',
-    'Da. Alege „Solicită clarificări”: pacientul îți răspunde gratuit, iar tu poți cere și fotografii.',
+    'Da, la prima întrebare a unei conversații. Alege „Cere clarificări”: pacientul îți răspunde gratuit, iar tu poți cere și fotografii.',
   ],
   [
     'Cum îmi retrag onorariile?',
@@ -70,9 +70,12 @@ export const doctorHelp = entries([
   ],
   [
     'Cum ofer consultații video?',
-    'Cere echipei să activeze funcția, apoi alege zilele și orele din „Program consultații video”.',
+    'Cere echipei să activeze funcția, apoi alege zilele și orele din „Consultații video”.',
   ],
-  ['Pot corecta un răspuns trimis?', 'Da. Poți alege și dacă pacientul este anunțat despre modificare.'],
+  [
+    'Pot corecta un răspuns trimis?',
+    'Nu, dar poți adăuga ceva la sfârșit, până la următoarea întrebare a pacientului.',
+  ],
   [
     'Cine hotărăște ce testimoniale apar în profil?',
     'Tu. În „Testimoniale” le poți ascunde pe cele pe care nu vrei să le arăți.',

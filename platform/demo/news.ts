@@ -23,7 +23,7 @@ const items: Omit<DoctorsNewsItem, '_id'>[] = [
     title: 'Consultațiile video au un program propriu',
     meta: 'Tu alegi zilele și orele',
     content:
-      '<p>În „Program consultații video” alegi ferestrele în care vrei să fii disponibil. Pacienții văd numai intervalele libere, de câte 30 de minute.</p>',
+      '<p>În „Consultații video” alegi ferestrele în care vrei să fii disponibil. Pacienții văd numai intervalele libere, de câte 30 de minute.</p>',
   },
   {
     title: 'A doua opinie',
@@ -65,12 +65,13 @@ const items: Omit<DoctorsNewsItem, '_id'>[] = [
   {
     title: 'Notificări prin SMS',
     meta: 'Opționale',
-    content: '<p>Le pornești și le oprești din „Notificări și comunicare”.</p>',
+    content: '<p>Le pornești și le oprești din „Preferințe notificări”.</p>',
   },
   {
     title: 'Bine ai venit!',
     meta: 'Primii pași',
-    content: '<p>Completează-ți profilul, încarcă documentele și treci-ți starea pe „Disponibil”.</p>',
+    content:
+      '<p>Completează-ți profilul și încarcă documentele. După activare, răspunde cu „Da” la „Vrei să primești întrebări?” din profil.</p>',
   },
 ];
 

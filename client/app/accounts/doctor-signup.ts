@@ -25,6 +25,7 @@ import {
   wholeNumber,
 } from '@app/kit/form/form-rules';
 import { matchesOption } from '@app/kit/form/matches-option';
+import { TrimmedInputDirective } from '@app/kit/form/trimmed-input';
 import { PictureEditorComponent } from '@app/kit/picture-editor/picture-editor';
 import { Accounts } from '@app/data/accounts';
 import { PlatformConnection } from '@app/data/platform-connection';
@@ -62,6 +63,7 @@ const untyped = (...rules: ValidatorFn[]) => new FormControl<string | null>(null
     FormError,
     PictureEditorComponent,
     PasswordRecoveryComponent,
+    TrimmedInputDirective,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

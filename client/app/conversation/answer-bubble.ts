@@ -25,7 +25,7 @@ import { MessageFoot } from './message-foot';
       }
       @if (!isEdited()) {
         @if (answer().answer; as text) {
-          <p class="text" lang="ro" [attr.id]="textId()">{{ text }}</p>
+          <p lang="ro" [attr.id]="textId()" [innerText]="text"></p>
         }
         <ng-content select="[aboutConsultation]" />
         <div class="files">

@@ -1,3 +1,4 @@
+import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
 import { AgoPipe } from '@app/pipes/human-relative-time.pipe';
@@ -10,7 +11,10 @@ import type { PictureReference } from '@model/records/picture';
     <span class="author">{{ author() }}</span>
     @if (at(); as time) {
       <time [attr.datetime]="time.toISOString()">
-        {{ time | ago }} <i class="clock outline icon" aria-hidden="true"></i>
+        <span class="not-printed">
+          {{ time | ago }} <i class="clock outline icon" aria-hidden="true"></i>
+        </span>
+        <span class="only-printed">{{ time | date: 'dd.MM.yyyy' }}</span>
       </time>
     }
   `,
@@ -31,7 +35,7 @@ import type { PictureReference } from '@model/records/picture';
       margin: 0;
     }
   `,
-  imports: [DoctorPortrait, AgoPipe],
+  imports: [AgoPipe, DatePipe, DoctorPortrait],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class MessageFoot {

@@ -48,6 +48,7 @@ import { ReportProblemComponent } from './report-problem';
       display: inline-block;
     }
   `,
+  host: { class: 'not-printed' },
   imports: [ReportProblemComponent, RouterLink, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -15,7 +15,6 @@ import { DirectoryView } from './directory-view';
 
 @Injectable()
 export class DirectoryStore {
-  private readonly breakpoints = inject(BreakpointService);
   private readonly connection = inject(PlatformConnection);
   private readonly view = inject(DirectoryView);
 
@@ -26,16 +25,17 @@ export class DirectoryStore {
   });
   readonly currentListDoctors = computed(() => this.openSpecialty()?.value() ?? []);
 
+  /** Doesn't change with the window, because turning a phone would load all specialties again. */
+  private readonly doctorsToPreview = inject(BreakpointService).isTablet()
+    ? COMPACT_DOCTORS_LIST_TABLET_LIMIT
+    : COMPACT_DOCTORS_LIST_MOBILE_LIMIT;
   private readonly batchOf = methodResources('getDoctorsListCategoryInfo');
   private readonly starts = signal([0]);
-  private readonly batches = computed(() => {
-    const doctorsToPreview = this.breakpoints.isTablet()
-      ? COMPACT_DOCTORS_LIST_TABLET_LIMIT
-      : COMPACT_DOCTORS_LIST_MOBILE_LIMIT;
-    return this.starts().map((start) =>
-      this.batchOf(start, start + DOCTORS_LIST_SPECIALTIES_BATCH, doctorsToPreview),
-    );
-  });
+  private readonly batches = computed(() =>
+    this.starts().map((start) =>
+      this.batchOf(start, start + DOCTORS_LIST_SPECIALTIES_BATCH, this.doctorsToPreview),
+    ),
+  );
   private readonly lastBatch = computed(() => this.batches().at(-1)!);
   private readonly mainTypes = methodResource('getPredeterminedDoctorsListCategoryInfo', () => [
     PLATFORM_MAIN_TYPES.flatMap(({ categories }) => categories),

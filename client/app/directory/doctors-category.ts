@@ -45,6 +45,6 @@ export class DoctorsCategoryComponent {
   );
   protected readonly shown = computed(() => this.doctors().slice(0, this.places()));
   protected readonly further = computed(
-    () => (this.numberOfDoctors() || this.doctors().length) - this.places(),
+    () => (this.numberOfDoctors() || this.doctors().length) - this.shown().length,
   );
 }

@@ -5,6 +5,7 @@ import { PlatformConnection } from '@app/data/platform-connection';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { showErrors, textControl } from '@app/kit/form/form-rules';
+import { TrimmedInputDirective } from '@app/kit/form/trimmed-input';
 import { Toasts } from '@app/kit/toast/toasts';
 import { userAction } from '@app/services/user-action';
 import { LinkedinRegex } from '@model/tables/limits';
@@ -36,7 +37,13 @@ const INVALID = 'Linkul către profilul de LinkedIn nu este valid.';
           placeholder="https://…/in/prenume.nume"
           [errors]="{ required: invalid, pattern: invalid }"
         >
-          <input type="url" class="injected-linkedin-input" formControlName="linkedInUrl" maxlength="100" />
+          <input
+            type="url"
+            trimmed
+            class="injected-linkedin-input"
+            formControlName="linkedInUrl"
+            maxlength="100"
+          />
         </form-field>
         <button class="ui primary button injected-linkedin-submit" [busy]="updateUrl">Salvează</button>
       </form>
@@ -80,7 +87,7 @@ const INVALID = 'Linkul către profilul de LinkedIn nu este valid.';
   `,
   // Disabled for administrators, who see this form in the control panel.
   host: { '[inert]': '!profile()' },
-  imports: [BusyDirective, ReactiveFormsModule, FormField],
+  imports: [BusyDirective, ReactiveFormsModule, FormField, TrimmedInputDirective],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class LinkedInConsent {

@@ -14,6 +14,7 @@ import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { showErrors } from '@app/kit/form/form-rules';
 import { matchesOption } from '@app/kit/form/matches-option';
+import { TrimmedInputDirective } from '@app/kit/form/trimmed-input';
 import { PictureEditorComponent } from '@app/kit/picture-editor/picture-editor';
 import { Drafts, keepDraft } from '@app/services/drafts';
 import { SUPPORT_EMAIL } from '@model/deployment';
@@ -51,6 +52,7 @@ interface AboutDraft {
     CareerEntries,
     FormField,
     PictureEditorComponent,
+    TrimmedInputDirective,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -33,7 +33,6 @@ import { onFirstValue } from '@app/data/on-first-value';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { BreakpointService } from '@app/kit/breakpoint.service';
 import { ExistingUserService } from '@app/services/existing-user.service';
 import { featureFlag } from '@app/services/feature-flag';
 import { FeatureFlagClientService } from './feature-flag-client.service';
@@ -106,7 +105,6 @@ export class AppComponent {
   private readonly existingUser = inject(ExistingUserService);
   private readonly welcome = inject(WelcomeService);
   private readonly featureFlagClient = inject(FeatureFlagClientService);
-  private readonly isMobile = inject(BreakpointService).isMobile;
   private readonly saveSource = sourceKeeper();
   protected readonly topmostDialog = inject(OpenDialogs).topmost;
   protected readonly skipMenu = () => focusScreenHeading(this.injector);
@@ -158,7 +156,7 @@ export class AppComponent {
     });
     navigateWhen(
       // Wait until the current page is open, so that the login can return to this page.
-      () => this.isMobile() && !!this.router.lastSuccessfulNavigation() && this.accounts.pageLoadLoginError(),
+      () => !!this.router.lastSuccessfulNavigation() && this.accounts.pageLoadLoginError(),
       (error) => this.explainFailedLogin(error),
     );
     this.router.events

@@ -25,6 +25,7 @@ import { AppComponent } from './app';
 import { DialogHistory } from './dialog-history';
 import { guardOpenPage } from './guards/auth.guard';
 import { ROUTES } from './routes';
+import { refuseDroppedFiles } from './start-up/dropped-files';
 import { keepInstallPrompt } from './start-up/install-prompt';
 import { AppErrorHandler, LoadRecovery } from './start-up/load-recovery';
 import { keepLoadedFilesOffline } from './start-up/offline-files';
@@ -61,6 +62,7 @@ export function startClient(): void {
         followPlatformClock();
         guardOpenPage();
         keepInstallPrompt();
+        refuseDroppedFiles();
         keepLoadedFilesOffline();
         loadProductAnalytics();
         identifyAnalyticsUser();

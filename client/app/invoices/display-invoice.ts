@@ -60,6 +60,7 @@ import { InvoiceSheet } from './invoice-sheet';
       margin-top: 1.5rem;
       padding-top: 1.5rem;
       border-top: 1px solid var(--line);
+      break-before: page;
     }
   `,
   imports: [MailLink, TranslatePipe, InvoiceSheet, SystemBrowserDirective, ...KV_MODAL],

@@ -63,8 +63,8 @@ export class ProblemFields {
     return clarified() || isPractice ? { ...errors, description: {} } : errors;
   });
 
-  /** Text that was cut off at the character limit, and the number of characters after it. */
-  private cutOff = { text: '', following: 0 };
+  /** Text that was cut off at the character limit, the last characters before it, and the number after it. */
+  private cutOff = { text: '', preceding: '', following: 0 };
 
   constructor() {
     effect(() => {
@@ -96,7 +96,12 @@ export class ProblemFields {
     const pasted = (clipboardData?.getData('text/plain') ?? '').replace(/\r\n?/g, '\n');
     const { value, selectionStart, selectionEnd } = field;
     const room = this.limit() - value.length + selectionEnd - selectionStart;
-    this.cutOff = { text: pasted.slice(room), following: value.length - selectionEnd };
+    const text = value.slice(0, selectionStart) + pasted;
+    this.rememberCutOff(text, selectionStart + room, value.length - selectionEnd);
+  }
+
+  private rememberCutOff(text: string, at: number, following = 0): void {
+    this.cutOff = { text: text.slice(at), preceding: text.slice(0, at).slice(-20), following };
   }
 
   protected toggleCharLimit(isExtended: boolean): void {
@@ -106,11 +111,12 @@ export class ProblemFields {
     if (isExtended) {
       const at = text.length - this.cutOff.following;
       const room = descriptionLimit(true) - text.length;
-      if (text.length === SIMPLE_CHAR_COUNT_LIMIT)
+      // Don't restore the rest of a text that was deleted meanwhile.
+      if (text.slice(0, at).endsWith(this.cutOff.preceding))
         description.setValue(text.slice(0, at) + this.cutOff.text.slice(0, room) + text.slice(at));
-      this.cutOff = { text: '', following: 0 };
+      this.rememberCutOff('', 0);
     } else if (!freeUntil('characters', this.context.asked())) {
-      this.cutOff = { text: text.slice(SIMPLE_CHAR_COUNT_LIMIT), following: 0 };
+      this.rememberCutOff(text, SIMPLE_CHAR_COUNT_LIMIT);
       description.setValue(text.slice(0, SIMPLE_CHAR_COUNT_LIMIT));
     }
   }

@@ -16,6 +16,7 @@ import { homeDay } from '@model/rules/time-zones';
       class="ui form"
       role="group"
       aria-label="Data expirare"
+      [class.saved-on-leaving]="date()"
       [formGroup]="form"
       (input)="form.markAllAsDirty()"
       (keydown.enter)="dateChange(parts())"
@@ -67,6 +68,10 @@ export class ExpiryDate {
   });
   protected readonly parts = formValue(this.form);
   private readonly isComplete = computed(() => Object.values(this.parts()).every(Boolean));
+  protected readonly date = computed(() => {
+    const { day, month, year } = this.parts();
+    return expiryDateOf(Number(day), Number(month), Number(year), currentTime());
+  });
   protected readonly isRefused = signal(false);
   readonly isValid = computed(() => this.isComplete() && !this.isRefused());
 

@@ -104,7 +104,7 @@ export default class ScheduledEventsComponent {
           [type.VIDEO_MEETING_NOTIFICATIONS]: 'VIDEO MEETING NOTIFICATIONS',
           [type.SURVEY_NOTIFICATION]: '',
           [type.REMOTE_CONSULTATION_NOTIFICATION]: '',
-        },
+        } satisfies Record<ScheduledEventType, string>,
         fallback: type.CONVERSATION_EXPIRY_NOTIFICATION,
       },
       executed: { name: 'Stare', choices: { false: 'În așteptare', true: 'Executat' }, fallback: 'false' },

@@ -30,10 +30,10 @@ const OUT_OF_BOUNDS = `Prețul trebuie să fie între ${MIN_INTERPRETATION_PRICE
         placeholder="Prețul interpretării în RON"
         [errors]="{ min: outOfBounds, max: outOfBounds }"
       >
-        <input kvNumber="lei" inputmode="decimal" formControlName="lei" />
+        <input kvNumber="lei ron" inputmode="decimal" formControlName="lei" />
       </form-field>
       <form-field label="Onorariu doctor" placeholder="Onorariul doctorului în RON">
-        <input kvNumber="lei" inputmode="decimal" formControlName="fee" />
+        <input kvNumber="lei ron" inputmode="decimal" formControlName="fee" />
       </form-field>
       <form-buttons [isSaving]="submit.isBusy()" />
     </form>

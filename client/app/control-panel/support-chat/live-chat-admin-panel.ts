@@ -30,7 +30,7 @@ import { SupportConsole } from './support-console';
       display: grid;
       grid-template-columns: minmax(20rem, 5fr) 11fr;
       gap: 1rem;
-      height: calc(100dvh - var(--menu-height) - 8.5rem);
+      height: max(20rem, 100dvh - var(--menu-height) - 8.5rem);
     }
     :host > * {
       min-width: 0;

@@ -4,7 +4,11 @@ import { NgControl } from '@angular/forms';
 /** Prevents changes to the start of a text area, which contains text that was already sent. */
 @Directive({
   selector: 'textarea[sentText]',
-  host: { '(beforeinput)': 'remember($event)', '(input)': 'check($event)' },
+  host: {
+    '(focus)': 'remember($event)',
+    '(beforeinput)': 'remember($event)',
+    '(input)': 'check($event)',
+  },
 })
 export class ReadonlyPrefix {
   readonly sentText = input.required<string>();
@@ -14,19 +18,20 @@ export class ReadonlyPrefix {
   private readonly field = inject(NgControl);
   private before = { value: '', caret: 0 };
 
+  /** Runs after each edit too, because spelling extensions edit without a `beforeinput` event. */
   protected remember({ target }: Event): void {
     const { value, selectionStart } = target as HTMLTextAreaElement;
     if (value.startsWith(this.sentText())) this.before = { value, caret: selectionStart };
   }
 
-  protected check({ target }: Event): void {
-    const area = target as HTMLTextAreaElement;
+  protected check(event: Event): void {
+    const area = event.target as HTMLTextAreaElement;
     const isRefused = !area.value.startsWith(this.sentText());
     if (isRefused) {
       const { value, caret } = this.before;
       this.field.control!.setValue(value || this.sentText());
       area.setSelectionRange(caret, caret);
-    }
+    } else this.remember(event);
     this.refused.emit(isRefused);
   }
 }

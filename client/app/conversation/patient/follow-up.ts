@@ -26,7 +26,7 @@ import { ConversationStore } from '../conversation-store';
       margin: 0;
     }
   `,
-  host: { '[class.foot-bar]': 'isClarification()' },
+  host: { class: 'not-printed', '[class.foot-bar]': 'isClarification()' },
   imports: [ConversationExpiryTimePipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

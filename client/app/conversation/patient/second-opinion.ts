@@ -16,6 +16,7 @@ import { SecondOpinionCheckout } from './second-opinion-checkout';
   selector: 'second-opinion',
   templateUrl: './second-opinion.html',
   styleUrls: ['./patient-panel.css', './second-opinion.css'],
+  host: { class: 'not-printed' },
   imports: [IconButton, DisplayNamePipe, DoctorLine, DoctorSelect, SecondOpinionCheckout, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -4,6 +4,7 @@ export const files = {
   'Adaugă imagine': 'Add Image',
   'Browser-ul dumneavoastră nu suportă clipuri video.': 'Your browser does not support video clips.',
   'Decupează imaginea cu săgețile': 'Crop the picture with the arrow keys',
+  'Descarcă documentul ca să îl tipărești.': 'Download the document to print it.',
   'Documentul nu a putut fi afișat. Încearcă să îl descarci.':
     'The document could not be shown. Try downloading it.',
   'Fișiere atașate': 'Attached files',

@@ -31,7 +31,7 @@ export const help = {
   'Întrebări comune': 'Common questions',
 
   'Cum pun o întrebare unui doctor?': 'How do I ask a doctor a question?',
-  'Alege un doctor din listă, apasă „Scrie o întrebare” și descrie ce te îngrijorează. Poți atașa fotografii și analize. După plată, întrebarea ajunge imediat la doctor.':
+  'Alege un doctor din listă, apasă „Scrie întrebare” și descrie ce te îngrijorează. Poți atașa fotografii și analize. După plată, întrebarea ajunge imediat la doctor.':
     'Choose a doctor from the list, press “Write question” and describe what worries you. You can attach photos and test results. Once you have paid, the doctor gets the question at once.',
   'În cât timp primesc răspunsul?': 'How soon do I get the answer?',
   'Timpul obișnuit de răspuns este scris lângă numele fiecărui doctor. Te anunțăm prin e-mail sau SMS când răspunsul a sosit.':
@@ -44,14 +44,14 @@ export const help = {
   'Alege „Nu cunoști specialitatea?”, iar noi trimitem întrebarea doctorului potrivit.':
     'Choose “Don’t know the specialty?”, and we send the question to the right doctor.',
   'Cine îmi vede întrebarea?': 'Who sees my question?',
-  'Numai doctorii cărora le este trimisă. Numele tău nu le este arătat: ei văd doar porecla, vârsta și sexul pe care le scrii.':
-    'Only the doctors to whom it is sent. They aren’t shown your name: they see only the nickname, age and sex that you write.',
+  'Doctorii cărora le este trimisă și echipa Kelvora. Dacă bifezi „Doresc anonimitate”, doctorii nu îți văd numele.':
+    'The doctors to whom it is sent, and the Kelvora team. If you tick “I want to stay anonymous”, the doctors don’t see your name.',
   'Pot pune o întrebare suplimentară?': 'Can I ask a follow-up question?',
-  'Da. Cât timp conversația este deschisă, o întrebare suplimentară către același doctor costă mai puțin.':
-    'Yes. While the conversation is open, a follow-up question to the same doctor costs less.',
+  'Da. Cât timp conversația este deschisă și doctorul primește întrebări, o întrebare suplimentară costă mai puțin.':
+    'Yes. While the conversation is open and the doctor takes questions, a follow-up question costs less.',
   'Ce se întâmplă dacă doctorul nu răspunde?': 'What happens if the doctor doesn’t answer?',
-  'Trimitem întrebarea altui doctor din aceeași specialitate sau îți returnăm banii.':
-    'We send the question to another doctor of the same specialty or refund your money.',
+  'Trimitem întrebarea altui doctor din aceeași specialitate. Dacă întrebarea se închide fără răspuns, scrie-ne pe chat ca să îți returnăm banii.':
+    'We send the question to another doctor of the same specialty. If it is closed without an answer, write to us in the chat to get your money back.',
   'De ce a eșuat plata?': 'Why did the payment fail?',
   'Motivul este scris în conversație. De obicei ajută să verifici limita cardului sau să încerci cu alt card: întrebarea ta rămâne salvată.':
     'The reason is written in the conversation. It usually helps to check the card’s limit or to try another card: your question stays saved.',

@@ -1,7 +1,7 @@
 import { Directive, inject } from '@angular/core';
 import { NgControl } from '@angular/forms';
 
-/** Removes the space that phone keyboards add after a word. Use it for codes and user names. */
+/** Removes spaces at both ends, which phone keyboards and copied links add. Use it for codes, user names and links. */
 @Directive({ selector: 'input[trimmed]', host: { '(input)': 'trim($event)' } })
 export class TrimmedInputDirective {
   private readonly field = inject(NgControl);

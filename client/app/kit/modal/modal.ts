@@ -29,8 +29,9 @@ export interface ModalOptions {
 @Directive({ selector: 'modal-content, modal-actions' })
 export class KvModalTagsDirective {}
 
-/** Edited fields. E-mail addresses, passwords and searches don't count. */
-const UNSAVED = ':is(textarea, input:not([type=email], [type=password], [type=search])).ng-dirty';
+/** Edited fields. E-mail addresses, passwords, searches, and fields that are saved on leaving them don't count. */
+const UNSAVED =
+  ':is(textarea, input:not([type=email], [type=password], [type=search])).ng-dirty:not(.saved-on-leaving *)';
 
 /** Lets Escape close the dialog from any field, except from a select field whose list is open. */
 function keepEscapeForDialog(event: KeyboardEvent): void {

@@ -60,7 +60,8 @@ export class FilePicker {
         ({ uuid, state }) => before?.source.find((item) => item.uuid === uuid)?.state !== state,
       );
       // Don't announce files that were already in the list when the component was created.
-      if (changed < 0 || !before) return before?.value ?? '';
+      if (!before || items.length < before.source.length) return '';
+      if (changed < 0) return before.value;
       const text = { uploading: 'Se încarcă', stored: 'S-a încărcat', failed: '' }[items[changed]!.state];
       return text && `${this.translate.instant(text)} ${this.nameOf(changed)}`;
     },

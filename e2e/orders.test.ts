@@ -850,7 +850,7 @@ test('a draft of a follow-up question isn’t lost if the patient sends a differ
   platform.data.questions.insert(next);
   platform.data.questions.update(parent._id, { childId: next._id });
   await clickInDialog(page, 'Plătește');
-  await expect(page.getByText('Scrie de acolo.')).toBeVisible();
+  await expect(page.getByText('După răspuns, textul te așteaptă')).toBeVisible();
   await page.goto(`/conversations/${next._id}`);
   await page.getByRole('button', { name: 'Scrie întrebare suplimentară' }).click();
   await expect(openDialog(page).getByLabel('Explică problema în detaliu')).toHaveValue('Și acum?');

@@ -69,3 +69,23 @@ test('a new advertising code can be used only once unless the administrator sets
   await generate({ code: 'Primăvara -20%', value: 110, valueType: 'FLAT' });
   expect(await admin.client.call('codesCount', 'MARKETING', 'primavara -20%', 'true')).toBe(1);
 });
+
+test('a doctor sees the names of invited patients only as they wrote them in their questions', async () => {
+  const doctor = await signedIn(platform, {
+    roles: ['doctor'],
+    doctorProfile: { ...person, verified: true },
+  });
+  const { _id: userId } = platform.data.users.insert({ roles: ['patient'], patientProfile: person });
+  const useOf = (nickname?: string) => ({
+    userId,
+    questionId: platform.data.questions.insert({ owner: userId, patientDetails: { nickname } })._id,
+    usedAt: now,
+  });
+  await doctor.client.call('generateDoctorReferralCode', doctor._id);
+  const { _id: codeId } = platform.data.codes.findOne(({ ownerId }) => ownerId === doctor._id)!;
+  platform.data.codes.update(codeId, { usages: [useOf('Lia Rusu'), useOf()] });
+  expect(await doctor.client.call('getDoctorReferrals', doctor._id)).toMatchObject([
+    { nickname: 'Lia' },
+    { nickname: 'anonim' },
+  ]);
+});

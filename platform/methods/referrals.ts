@@ -42,15 +42,18 @@ function referralCode(call: RequestContext, owner: User, type: ReferralType): st
   return code;
 }
 
-/** Returns who has used the owner's codes, newest first. */
+/** Returns who has used the owner's codes, newest first. Doctors get only the names that patients wrote in questions. */
 export function referralsOf(call: RequestContext, ownerId: string, type: ReferralType): ReferralUse[] {
   requireOwnOrAdmin(call, ownerId);
   return codesOf(call, ownerId, type)
     .flatMap(usesOf)
-    .map(({ userId, usedAt }) => ({
-      nickname: call.users.get(userId)?.patientProfile?.firstName ?? 'anonim',
-      usedAt,
-    }))
+    .map(({ userId, questionId, usedAt }) => {
+      const name =
+        type === DiscountType.DOCTOR
+          ? call.questions.get(questionId)?.patientDetails?.nickname?.split(' ')[0]
+          : call.users.get(userId)?.patientProfile?.firstName;
+      return { nickname: name || 'anonim', usedAt };
+    })
     .sort((a, b) => Number(b.usedAt) - Number(a.usedAt));
 }
 

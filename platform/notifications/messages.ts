@@ -1,5 +1,6 @@
 /** Texts of the messages about questions and accounts. Doctors and administrators get Romanian only. */
 
+import { GENERAL_EMAIL, SUPPORT_EMAIL } from '../../model/deployment';
 import {
   DEFAULT_EMAIL_NOTIFICATION_CTA_LABEL,
   DEFAULT_EMAIL_NOTIFICATION_SUBJECT,
@@ -80,7 +81,7 @@ const messagesOfQuestions = {
     to: 'doctor',
     ro: ({ title }) => [
       'Un pacient te așteaptă',
-      `Un pacient îți așteaptă răspunsul la „${title}”. Dacă nu i-l poți da, spune-ne din conversație.`,
+      `Un pacient îți așteaptă răspunsul la „${title}”. Dacă nu i-l poți da, scrie-ne din conversație sau la ${GENERAL_EMAIL}.`,
     ],
   },
   answerNotNeeded: {
@@ -123,11 +124,11 @@ const messagesOfQuestions = {
     to: 'patient',
     ro: ({ title, expiry }) => [
       'Conversația expiră în curând',
-      `Conversația „${title}” expiră ${expiry}. Până atunci poți pune o întrebare suplimentară la preț redus.`,
+      `Conversația „${title}” expiră ${expiry}. Până atunci, cât timp doctorul primește întrebări, poți pune o întrebare suplimentară la preț redus.`,
     ],
     en: ({ title, expiry }) => [
       'Your conversation is about to expire',
-      `The conversation “${title}” expires ${expiry}. Until then you can ask a follow-up question at a reduced price.`,
+      `The conversation “${title}” expires ${expiry}. Until then, while the doctor takes questions, you can ask a follow-up question at a reduced price.`,
     ],
   },
   clarificationAwaited: {
@@ -263,14 +264,14 @@ const messagesOfQuestions = {
     ro: ({ title, price, credits }) => [
       'Întrebarea a fost încheiată',
       price || credits
-        ? `Întrebarea „${title}” a fost încheiată fără răspuns. Ai plătit ${sumIn('ro', price, credits)}: pentru restituire, scrie-ne din pagina Ajutor.`
-        : `Întrebarea „${title}” a fost încheiată fără răspuns. Dacă ai nelămuriri, scrie-ne din pagina Ajutor.`,
+        ? `Întrebarea „${title}” a fost încheiată fără răspuns. Ai plătit ${sumIn('ro', price, credits)}: pentru restituire, scrie-ne la ${SUPPORT_EMAIL}.`
+        : `Întrebarea „${title}” a fost încheiată fără răspuns. Dacă ai nelămuriri, scrie-ne la ${SUPPORT_EMAIL}.`,
     ],
     en: ({ title, price, credits }) => [
       'Your question was closed',
       price || credits
-        ? `Your question “${title}” was closed without an answer. You have paid ${sumIn('en', price, credits)}: to get it back, write to us from the Help page.`
-        : `Your question “${title}” was closed without an answer. If anything is unclear, write to us from the Help page.`,
+        ? `Your question “${title}” was closed without an answer. You have paid ${sumIn('en', price, credits)}: to get it back, write to ${SUPPORT_EMAIL}.`
+        : `Your question “${title}” was closed without an answer. If anything is unclear, write to ${SUPPORT_EMAIL}.`,
     ],
   },
 

@@ -7,8 +7,12 @@ const notices: Partial<Record<CallStage, string>> = {
   refunded: 'Plata consultației a fost restituită.',
 };
 
-/** Returns a notice if the phone or video call was cancelled, missed or refunded. */
-export function callNotice(question: Question, now: Date): string | undefined {
+/**
+ * Returns a notice if the phone or video call was cancelled, missed or refunded. `isPlanner` is true for a doctor who has
+ * to propose the next time.
+ */
+export function callNotice(question: Question, now: Date, isPlanner = false): string | undefined {
   const stage = callOf(question, now)?.stage;
+  if (stage === 'missed' && isPlanner) return 'Consultația nu a avut loc.';
   return stage && notices[stage];
 }

@@ -110,7 +110,9 @@ export class Consultation {
   private readonly now = liveTime();
   private readonly standing = computed(() => standingProposal(this.question()));
   protected readonly isStanding = computed(() => this.standing()?.remoteConsultation === this.proposal());
-  protected readonly notice = computed(() => callNotice(this.question(), this.now()));
+  protected readonly notice = computed(() =>
+    callNotice(this.question(), this.now(), this.role() === 'doctor'),
+  );
   protected readonly isOwn = computed(() => this.standing()?.doctorId === this.accounts.userId());
 
   protected readonly selectedDate = computed(() => this.scheduler()?.selectedDate());

@@ -51,9 +51,21 @@ export function moveToNextDoctor(drafts: Drafts, { _id, doctorProfile }: User): 
 export function openDraft(drafts: Drafts, context: WizardContext): string {
   const key = draftKey(context);
   const left = placesLeftFor(key, context).find((other) => drafts.read(other));
-  if (left && !drafts.read(key)) move(drafts, left, key);
+  if (left && !holdsQuestion(drafts.read<QuestionDraft>(key))) move(drafts, left, key);
   return key;
 }
+
+/** Returns false if the draft contains only details about the patient. */
+const holdsQuestion = (draft?: Partial<QuestionDraft>): boolean =>
+  !!draft &&
+  [
+    draft.title,
+    draft.description,
+    draft.video,
+    draft.files?.length,
+    draft.medicalTests?.length,
+    draft.medicalImagistics?.length,
+  ].some(Boolean);
 
 function placesLeftFor(key: string, context: WizardContext): string[] {
   if (key.endsWith('-q')) return [unaskedKey(context.isVeterinary())];

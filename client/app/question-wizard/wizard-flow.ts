@@ -131,7 +131,9 @@ export class WizardFlow {
     }
     if (this.context.entry!.isFollowUp && this.context.parent()?.childId) {
       this.toasts.error(
-        this.translate.instant('Conversația a continuat între timp cu o altă întrebare. Scrie de acolo.'),
+        this.translate.instant(
+          'Conversația a continuat între timp cu o altă întrebare. După răspuns, textul te așteaptă la „Scrie întrebare suplimentară”.',
+        ),
       );
       return false;
     }

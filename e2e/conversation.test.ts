@@ -1,4 +1,4 @@
-import type { Browser, Page } from '@playwright/test';
+import type { Browser, Locator, Page } from '@playwright/test';
 import type { Question } from '../model/records/question';
 import { FlagTypes } from '../model/tables/feature-flags';
 import { demoId } from '../platform/demo/demo-values';
@@ -123,6 +123,24 @@ test('patients don’t pay for sending details that the doctor has requested', a
   await button(doctor, 'Trimite răspuns').click();
   await button(doctor, 'Da, trimite').click();
   await expect(patient.locator('answer-card')).toContainText(longAnswer);
+});
+
+test('a doctor who asks a question in a final answer sees a warning above the button', async ({
+  page,
+  signIn,
+}) => {
+  await page.setViewportSize({ width: 1280, height: 800 });
+  await signIn('doctor');
+  await open(page, 'tensiune');
+  await button(page, /^Răspuns final/).click();
+  await textBox(page).fill('Luați pastila seara.\n'.repeat(30));
+  await textBox(page).evaluate((field: HTMLTextAreaElement) => field.setSelectionRange(300, 300));
+  await page.keyboard.type('Ce pastile luați?');
+  const warning = page.getByText('Se pare că răspunsul tău conține întrebări');
+  const top = async (element: Locator) => (await element.boundingBox())!.y;
+  await expect
+    .poll(async () => (await top(button(page, 'Trimite răspuns'))) - (await top(warning)))
+    .toBeGreaterThan(0);
 });
 
 test.describe('Sending an answer', () => {

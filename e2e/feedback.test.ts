@@ -3,16 +3,17 @@ import { signedIn } from '../platform/ddp/test-client';
 import { MobilpayErrorCode } from '../model/tables/payment-results';
 import type { LocalPlatform } from '../platform/platform';
 import { changeFeedback } from '../platform/questions/feedback';
-import { button, expect, loseResponse, refuseCalls, test, userOf } from './fixtures';
+import { button, callsOf, expect, loseResponse, refuseCalls, test, userOf } from './fixtures';
 
 const thanksField = (page: Page) => page.getByPlaceholder('Oferă un mesaj de mulțumire doctorului');
 
-function answered(platform: LocalPlatform): string {
+function answered(platform: LocalPlatform, nickname?: string): string {
   const now = new Date();
   const doctorId = userOf(platform, 'doctor')._id;
   const { _id } = platform.data.questions.insert({
     baseId: 'thread',
     title: 'Tuse seacă',
+    patientDetails: { nickname },
     description: 'Tușesc noaptea.',
     index: 0,
     owner: userOf(platform, 'patient')._id,
@@ -68,6 +69,24 @@ test('a thank-you message is published after its approval', async ({ browser, pa
   await expect(page.getByText(hostile)).toBeVisible();
   await expect(page.getByText(nickname)).toBeVisible();
   await expect(page).not.toHaveTitle('x');
+});
+
+test('feedback contains the patient’s name only if the question does', async ({ page, platform, signIn }) => {
+  await signIn('patient');
+  const sent = callsOf(page, 'userFeedbackText');
+  for (const [nickname, name] of [
+    ['Maria Popa', 'Maria'],
+    ['Lia', ''],
+    [undefined, ''],
+  ]) {
+    await page.goto(`/conversations/${answered(platform, nickname)}`);
+    await button(page, 'Da').click();
+    await expect(page.getByLabel('Pseudonim')).toHaveValue(name!);
+    await button(page, 'Nu').click();
+    await page.getByPlaceholder('Ce te-a nemulțumit?').fill('Prea scurt.');
+    await button(page, 'Trimite').click();
+    await expect.poll(() => sent.pop()?.slice(0, 2)).toEqual(['Prea scurt.', name]);
+  }
 });
 
 test('a thank-you message stays in its field when sending fails', async ({ page, platform, signIn }) => {

@@ -263,7 +263,6 @@ test('a video consultation can be booked only in a free time slot', async ({ pag
   }
   expect(ordered).toEqual([first, first]);
   await clickInDialog(page, 'Înapoi');
-  await clickInDialog(page, 'Înapoi');
   await expect(page.locator('video-meeting-calendar .slots .loader')).toBeVisible();
   await sendFreeSlots();
   await slots.first().click();
@@ -655,6 +654,9 @@ async function addImaging(page: Page): Promise<void> {
 const instructions = (page: Page) => wizard(page).getByLabel('Instrucțiuni de conectare');
 
 test('a question can be sent to another doctor if the first goes offline', async ({ page, platform }) => {
+  await openWizard(page, doctorId('Dermatovenerologie'));
+  await wizard(page).getByLabel('Localitate').fill('Bacău');
+  await page.keyboard.press('Escape');
   await openWizard(page);
   await write(page);
   await wizard(page).getByLabel('Adaugă imagistică medicală').check();

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import type { Question } from '../model/records/question';
+import { referenceOf } from '../model/rules/anonymous-id';
 import { changeFeedback } from '../platform/questions/feedback';
 import { demoId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
@@ -101,6 +102,7 @@ test('an administrator’s dialog stays open when a colleague changes the questi
   const refund = async (question: Question) => {
     await colleague.goto(urlOf(question));
     await button(colleague, 'Marchează întrebarea ca fiind rambursată').click();
+    await expect(colleague.getByRole('dialog')).toContainText(`Cod ref. ${referenceOf(question)}`);
     await button(colleague, 'Restituie').click();
     await expect(colleague.getByRole('dialog')).toBeHidden();
   };

@@ -367,6 +367,23 @@ test('a returning user is greeted by name at the login', async ({ page, signIn }
   await expect(field(page, 'Adresă de e-mail')).toHaveValue('');
 });
 
+test('closing the login dialog removes the typed password', async ({ page, signIn }) => {
+  await signIn('patient');
+  await page.goto(START);
+  await expect(page.getByRole('link', { name: 'Maria Popa' })).toBeVisible();
+  await page.evaluate(() => localStorage.clear());
+  await page.goto(START);
+  await button(page, 'Login').click();
+  const { email } = demoLogins.find(({ role }) => role === 'patient')!;
+  await field(page, 'Adresă de e-mail').fill('altcineva@example.org');
+  await field(page, 'Parolă').fill('secret');
+  await page.keyboard.press('Escape');
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+  await button(page, 'Login').click();
+  await expect(field(page, 'Adresă de e-mail')).toHaveValue(email);
+  await expect(field(page, 'Parolă')).toHaveValue('');
+});
+
 test('a click on "Ai uitat parola?" replaces the login dialog with the password recovery', async ({
   page,
 }) => {

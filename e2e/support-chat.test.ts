@@ -1,4 +1,5 @@
 import type { Browser, Page } from '@playwright/test';
+import { demoId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
 import { clickInDialog, expect, holdBack, refuseCalls, test, userOf } from './fixtures';
 
@@ -73,6 +74,18 @@ test('a doctor can chat with a support agent', async ({ browser, platform, signI
 
   await doctor.getByRole('button', { name: 'Înapoi' }).click();
   await expect(doctor).toHaveURL('/profile/overview');
+});
+
+test('a support agent sees when a file could not be deleted', async ({ page, platform, signIn }) => {
+  const chatId = demoId('chat rambursare');
+  const file = { fileId: 'bilet.png', type: 'image/png', userId: userOf(platform, 'admin')._id };
+  platform.data.chats.update(chatId, ({ messages }) => ({ messages: [...messages!, file] }));
+  await signIn('admin');
+  await refuseCalls(page, 'deleteChatFile');
+  await page.goto(`/control-panel/support-chat/${chatId}`);
+  await messages(page).getByRole('button', { name: 'Fișier atașat' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Șterge' }).click();
+  await expect(page.getByText('Fișierul nu a putut fi șters.')).toBeVisible();
 });
 
 test('support agents can edit the note about a chat’s user', async ({ page, platform, signIn, browser }) => {

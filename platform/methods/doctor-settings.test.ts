@@ -58,7 +58,7 @@ test("administrators can change a doctor's settings, but can't save unsafe links
   await admin.call('updateDoctorSmsNotificationsDynamic', true, doctor._id);
   await admin.call('updateDoctorSmsNotifications', false, doctor._id);
   const { marketingCommunicationOptions } = platform.data.users.get(doctor._id)!;
-  expect(marketingCommunicationOptions).toEqual(['dynamic-sms']);
+  expect(marketingCommunicationOptions).toEqual(['account', 'dynamic-sms']);
 });
 
 test("a doctor's contract becomes active after an administrator has verified it, and a new version must be verified again", async () => {

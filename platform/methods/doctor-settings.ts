@@ -1,6 +1,7 @@
 import type { DoctorSettingsMethods } from '../../model/contract/doctor-settings';
 import type { DoctorProfile, DoctorSocialLinks } from '../../model/records/doctor-profile';
 import type { ConsentKey } from '../../model/records/user';
+import { notificationConsentsOf } from '../../model/rules/notification-consents';
 import { TitleCategories } from '../../model/tables/prices';
 import { DoctorCategories } from '../../model/tables/specialties';
 import { RequestContext, forAdministrators, Handlers } from '../ddp/handlers';
@@ -79,8 +80,7 @@ const consentSwitch =
   (consent: ConsentKey) =>
   (call: RequestContext, value: boolean, doctorId: string): void => {
     requireDoctorProfile(call, doctorId);
-    const { marketingCommunicationOptions = [] } = call.users.get(doctorId)!;
-    const others = marketingCommunicationOptions.filter((key) => key !== consent);
+    const others = notificationConsentsOf(call.users.get(doctorId)).filter((key) => key !== consent);
     const options = bool(value) ? [...others, consent] : others;
     call.users.update(doctorId, { marketingCommunicationOptions: options });
   };

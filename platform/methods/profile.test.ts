@@ -35,6 +35,12 @@ test('users can change only their own record, and administrators any record', as
   expect(ana.record().doctorProfile?.phone).toBe('0722123456');
 });
 
+test('patients who leave their phone number with a question still get e-mails', async () => {
+  const { _id, client, record } = await patient();
+  await client.call('updatePatientPhoneNumber', '0722123456', _id, true);
+  expect(record().marketingCommunicationOptions).toEqual(['account', 'account-sms']);
+});
+
 test('a doctor can withdraw the fees for all answers since the last withdrawal', async () => {
   const withdrawn = (date: string) => ({ date: new Date(date), amount: 100 });
   const { _id, client } = await doctor({ feeTransfers: [withdrawn('2025-12-01'), withdrawn('2026-03-01')] });

@@ -1,6 +1,7 @@
 import type { ProfileMethods } from '../../model/contract/profile';
 import { PlatformError } from '../../model/ddp/messages';
 import { isPhone } from '../../model/rules/normalize-phone';
+import { notificationConsentsOf } from '../../model/rules/notification-consents';
 import { DiscountType } from '../../model/tables/codes';
 import { settings } from '../../model/tables/limits';
 import { settingsNamed } from '../data/settings';
@@ -29,13 +30,16 @@ export const profileMethods = {
   updateDoctorPhoneNumber: (call, phone, doctorId) =>
     changeDoctorProfile(call, doctorId, { phone: checkedPhone(phone) }),
   updatePatientPhoneNumber(call, phone, userId, isForQuestion) {
-    const { patientProfile, marketingCommunicationOptions: consents = [] } = requireOwnOrAdmin(call, userId);
+    const user = requireOwnOrAdmin(call, userId);
+    const { patientProfile } = user;
     if (!patientProfile) throw notAllowed();
     call.users.update(userId, {
       patientProfile: { ...patientProfile, phone: checkedPhone(phone) },
       // Patients who leave their number with a question agree to be notified by SMS.
       ...(isForQuestion && {
-        marketingCommunicationOptions: [...new Set([...consents, 'account-sms' as const])],
+        marketingCommunicationOptions: [
+          ...new Set([...notificationConsentsOf(user), 'account-sms' as const]),
+        ],
       }),
     });
   },

@@ -102,6 +102,11 @@ export class LoginExistingUserComponent {
     inject(DestroyRef).onDestroy(this.accounts.onLogin(() => this.followUrlParameters()));
   }
 
+  reset(): void {
+    this.loginForm().reset();
+    this.error.set('');
+  }
+
   protected clearError(): void {
     this.error.set('');
     this.explainsLogin.set(false);

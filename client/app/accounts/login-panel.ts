@@ -84,6 +84,7 @@ export class LoginPanelComponent {
     email: textControl([Validators.required, emailAddress]),
   });
   private readonly socialSignIn = viewChild(SocialSignInComponent);
+  private readonly rememberedLogin = viewChild(LoginExistingUserComponent);
   protected readonly page = computed(() => pageOf(this.selectedDoctor(), this.virtualPracticeUsername()));
 
   constructor() {
@@ -100,9 +101,9 @@ export class LoginPanelComponent {
     inject(DestroyRef).onDestroy(this.accounts.onLoginFailure((error) => this.explainRefusal(error)));
   }
 
-  /** Called when the dialog closes, so that the next visitor doesn't see an unfinished sign-up. */
+  /** Called when the dialog closes, so that the next visitor doesn't see an unfinished sign-up or password. */
   resetComponent(): void {
-    if (this.signUpStep() === 'COOKIES_USER_EXISTS_LOGIN') return;
+    if (this.signUpStep() === 'COOKIES_USER_EXISTS_LOGIN') return this.rememberedLogin()?.reset();
     this.signUpStep.set('LOGGING_IN');
     this.signupForm.reset();
     this.loadingButtonId.set('');

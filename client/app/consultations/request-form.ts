@@ -65,7 +65,7 @@ export class RequestForm {
     phone: this.translate.instant('Număr de telefon invalid'),
     ...(this.target.offers().video && {
       foreignPhone: this.translate.instant(
-        'Doctorul poate suna doar numere din România. Alege „Video”, care nu are nevoie de telefon.',
+        'Doctorul poate suna doar numere din România, ca 0712 345 678. Pentru alte numere, alege „Video”.',
       ),
     }),
   }));

@@ -4,6 +4,7 @@ import { PlatformConnection } from '@app/data/platform-connection';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { FileDialog } from '@app/kit/viewers/file-dialog';
+import { errorToast } from '@app/services/user-action';
 import { absoluteUrl } from '@model/deployment';
 import type { ChatMessage } from '@model/records/chat';
 import { savedAs } from '@model/rules/file-types';
@@ -29,6 +30,7 @@ export class ChatImageViewComponent {
   private readonly translate = inject(TranslateService);
   private readonly viewer = viewChild.required(FileDialog);
   private readonly shown = signal<[chatId: string, index: number, fileId: string] | undefined>(undefined);
+  private readonly showError = errorToast('Fișierul nu a putut fi șters.');
   protected readonly isAdmin = computed(() => this.role() === 'admin');
 
   open(chatId: string, index: number, { fileId = '', type }: ChatMessage): void {
@@ -42,6 +44,6 @@ export class ChatImageViewComponent {
   }
 
   protected deleteChatFile(): void {
-    void this.connection.call('deleteChatFile', ...this.shown()!);
+    this.connection.call('deleteChatFile', ...this.shown()!).catch(this.showError);
   }
 }

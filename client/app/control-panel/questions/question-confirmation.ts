@@ -5,6 +5,7 @@ import { BusyDirective } from '@app/kit/busy';
 import { KV_MODAL } from '@app/kit/modal/modal';
 import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import type { Question } from '@model/records/question';
+import { referenceOf } from '@model/rules/anonymous-id';
 import { paymentIsRefunded, paymentIsSuccessful } from '@model/rules/payments';
 import { QuestionDialog } from './question-dialog';
 
@@ -76,6 +77,9 @@ const steps = {
       <modal-content>
         @if (question(); as question) {
           <h2>{{ question.title }}</h2>
+          <p>
+            Cod ref. <b>{{ referenceOf(question) }}</b>
+          </p>
           @if (of() === 'refund') {
             <p>
               {{ owner() | displayName }}: <b>{{ question.type?.price ?? 0 }} lei</b>
@@ -130,6 +134,7 @@ export class QuestionConfirmation extends QuestionDialog {
 
   readonly of = input.required<keyof typeof steps>();
 
+  protected readonly referenceOf = referenceOf;
   protected readonly owner = computed(() => Users.get(this.question()?.owner));
   protected readonly step = computed<Step>(() => steps[this.of()]);
 

@@ -77,7 +77,7 @@ export class AnswerComposer {
     () => !this.store.shows('clarificationChoice') || this.freeClarificationRequired() !== undefined,
   );
   protected readonly holdsQuestion = computed(
-    () => !this.store.question().index && !this.isAskingBack() && this.text().includes('?'),
+    () => this.store.shows('clarificationChoice') && !this.isAskingBack() && this.text().includes('?'),
   );
 
   protected readonly errors = answerErrors;

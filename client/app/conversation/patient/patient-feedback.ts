@@ -73,8 +73,12 @@ export class PatientFeedback {
   });
   /** True after the message was sent, so that screen readers announce this. */
   protected readonly wasSent = signal(false);
-  private readonly firstName = computed(() => this.accounts.user()?.patientProfile?.firstName ?? '');
-  protected readonly feedbackNickname = linkedSignal(this.firstName);
+  /** The patient's first name, unless the question hides it. */
+  private readonly knownName = computed(() => {
+    const { firstName = '' } = this.accounts.user()?.patientProfile ?? {};
+    return this.question().patientDetails?.nickname?.includes(firstName) ? firstName : '';
+  });
+  protected readonly feedbackNickname = linkedSignal(this.knownName);
 
   constructor() {
     inject(DestroyRef).onDestroy(() => clearTimeout(this.windowEnd));

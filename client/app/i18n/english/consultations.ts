@@ -18,8 +18,8 @@ export const consultations = {
   'la tine': 'your time',
   'Limita de intervale de timp pe care le poți propune a fost atinsă':
     'You have reached the number of times that you can propose',
-  'Doctorul poate suna doar numere din România. Alege „Video”, care nu are nevoie de telefon.':
-    'The doctor can only ring Romanian numbers. Choose “Video”, which needs no phone.',
+  'Doctorul poate suna doar numere din România, ca 0712 345 678. Pentru alte numere, alege „Video”.':
+    'The doctor can only ring Romanian numbers, like 0712 345 678. For other numbers, choose “Video”.',
   'Număr de telefon invalid': 'The phone number is not valid',
   'Poți adăuga intervale de': 'You can add times of',
   'Propune doctorului câteva intervale de timp în care ai fi disponibil pentru consultație':

@@ -16,6 +16,7 @@ export const help = {
   'Cât de mulțumit ești de ajutorul primit?': 'How satisfied are you with the help you received?',
   'Eroare contact suport!': 'Support could not be reached!',
   'Fișier atașat': 'Attached file',
+  'Fișierul nu a putut fi șters.': 'The file could not be deleted.',
   'Fișierul selectat depășește limita de 10 MB!': 'The selected file exceeds the 10MB limit!',
   Mesaje: 'Messages',
   'Notifică utilizator': 'Notify the user',

@@ -63,7 +63,7 @@ export class ProblemFields {
     return clarified() || isPractice ? { ...errors, description: {} } : errors;
   });
 
-  /** Text that was cut off at the character limit, the last characters before it, and the number after it. */
+  /** Text that was cut off at the character limit, the last characters before it, and the number of those after it. */
   private cutOff = { text: '', preceding: '', following: 0 };
 
   constructor() {

@@ -8,6 +8,10 @@ import { userAction } from '@app/services/user-action';
 import { expiryDateOf } from '@model/rules/documents';
 import { homeDay } from '@model/rules/time-zones';
 
+/** Returns undefined if the date is incomplete, doesn't exist or comes too soon. */
+const dateOf = ({ day, month, year }: Record<'day' | 'month' | 'year', string>): Date | undefined =>
+  expiryDateOf(Number(day), Number(month), Number(year), currentTime());
+
 @Component({
   selector: 'expiry-date',
   template: `
@@ -68,10 +72,7 @@ export class ExpiryDate {
   });
   protected readonly parts = formValue(this.form);
   private readonly isComplete = computed(() => Object.values(this.parts()).every(Boolean));
-  protected readonly date = computed(() => {
-    const { day, month, year } = this.parts();
-    return expiryDateOf(Number(day), Number(month), Number(year), currentTime());
-  });
+  protected readonly date = computed(() => dateOf(this.parts()));
   protected readonly isRefused = signal(false);
   readonly isValid = computed(() => this.isComplete() && !this.isRefused());
 
@@ -90,9 +91,8 @@ export class ExpiryDate {
   }
 
   protected readonly dateChange = userAction(async (written: ReturnType<typeof this.parts>) => {
-    const { day, month, year } = written;
-    if (this.form.pristine || !day || !month || !year) return;
-    const date = expiryDateOf(Number(day), Number(month), Number(year), currentTime());
+    if (this.form.pristine || !Object.values(written).every(Boolean)) return;
+    const date = dateOf(written);
     this.isRefused.set(!date);
     if (!date) return;
     await this.save()(date);

@@ -1,4 +1,4 @@
-/** Refuses files dropped on the page: Firefox would open them in place of it. */
+/** Refuses files that are dropped on the page, because Firefox would open them instead of the page. */
 export function refuseDroppedFiles(): void {
   const refuse = (event: DragEvent) => {
     if (!event.dataTransfer?.types.includes('Files')) return;

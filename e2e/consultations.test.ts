@@ -265,7 +265,13 @@ test('a doctor can reschedule a consultation', async ({ browser, page: doctor, p
   await expect(patient.locator('consultation-details')).toBeVisible();
 
   platform.data.questions.update(_id, agreedOn(inDays(-1, '10')));
-  await doctor.getByRole('button', { name: 'Consultația nu a avut loc? Propune alte ore' }).click();
+  await expect(
+    doctor.getByRole('button', { name: 'Consultația nu a avut loc? Propune alte ore' }),
+  ).toBeVisible();
+  platform.data.questions.update(_id, { assignedDoctors: [{ doctorId, assignedAt: new Date() }] });
+  await expect(patient.getByText('Consultația nu a avut loc. Căutăm altă oră și te anunțăm.')).toBeVisible();
+  await expect(doctor.getByText('Consultația nu a avut loc.', { exact: true })).toBeVisible();
+  await doctor.getByRole('button', { name: 'Propune alte ore' }).click();
   await propose('12');
   await doctor.getByRole('button', { name: 'Propune intervalele de timp pacientului' }).click();
   await clickInDialog(doctor, 'Propune intervale');

@@ -141,6 +141,16 @@ test('a doctor who asks a question in a final answer sees a warning above the bu
   await expect
     .poll(async () => (await top(button(page, 'Trimite răspuns'))) - (await top(warning)))
     .toBeGreaterThan(0);
+
+  // Without the question, the button stays on screen again, and mustn't cover the line that is being typed.
+  await page.reload();
+  await button(page, /^Răspuns final/).click();
+  await expect(warning).toBeVisible();
+  await textBox(page).fill('Luați pastila seara.\n'.repeat(30));
+  await expect(button(page, 'Trimite răspuns')).toBeInViewport({ ratio: 1 });
+  const padding = () =>
+    page.evaluate(() => parseFloat(getComputedStyle(document.documentElement).scrollPaddingBottom));
+  await expect.poll(padding).toBeGreaterThan(50);
 });
 
 test.describe('Sending an answer', () => {

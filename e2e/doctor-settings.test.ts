@@ -97,6 +97,13 @@ test('an administrator can upload and verify a doctor’s document', async ({ pa
     await expect.poll(() => stored()?.expiryDate).toEqual(new Date(`${year + 1}-12-${day}T00:00+02:00`));
     await openSettingsTab(page, 'Documente');
   }
+  const save = platform.methods['updateDocumentExpiryDate']!;
+  platform.methods['updateDocumentExpiryDate'] = () => Promise.reject(new Error());
+  await write(year + 2);
+  await expect(page.getByText('Data expirării nu a putut fi salvată.')).toBeVisible();
+  await page.keyboard.press('Escape');
+  await clickInDialog(page, 'Înapoi la text');
+  platform.methods['updateDocumentExpiryDate'] = save;
 
   await clickSwitch(dialog, 'Carte de identitate: verificat');
   await expect(page.getByText('Documentul a fost marcat: VERIFICAT')).toBeVisible();

@@ -1,3 +1,4 @@
+import { createCanvas } from '@napi-rs/canvas';
 import type { Page } from '@playwright/test';
 import { MobilpayErrorCode } from '../model/tables/payment-results';
 import { demoId } from '../platform/demo/demo-values';
@@ -56,6 +57,13 @@ test('an open file is printed whole, or with a hint to download it', async ({ pa
     ({ owner, files }) =>
       owner === userOf(platform, 'patient')._id && !!files?.some(({ uuid }) => uuid === 'analize.pdf'),
   )!;
+  const photo = createCanvas(1080, 2340).encodeSync('png');
+  await page.route('**/ekg.png', (route) => route.fulfill({ contentType: 'image/png', body: photo }));
+  await page.goto(`/conversations/${demoId('extrasistole')}`);
+  await button(page, /Fișier 1/).click();
+  await expect(openDialog(page).getByRole('img')).toBeVisible();
+  expect(await print(page)).toEqual(['']);
+
   await page.goto(`/conversations/${_id}`);
   const report = page.locator('attachment-grid button:has(pdf-page)');
   await report.click();

@@ -574,6 +574,8 @@ test('text cut off at the character limit reappears when the patient chooses to 
 
   await moreCharacters.uncheck();
   const question = 'De ce obosesc? '.repeat(50);
+  await description.press('ControlOrMeta+Home');
+  await description.press('ControlOrMeta+V');
   await description.fill(question);
   await expect(wizard(page).getByText('750/750')).toBeVisible();
   await moreCharacters.check();
@@ -656,6 +658,7 @@ const instructions = (page: Page) => wizard(page).getByLabel('Instrucțiuni de c
 test('a question can be sent to another doctor if the first goes offline', async ({ page, platform }) => {
   await openWizard(page, doctorId('Dermatovenerologie'));
   await wizard(page).getByLabel('Localitate').fill('Bacău');
+  await wizard(page).getByLabel('Doresc anonimitate').check();
   await page.keyboard.press('Escape');
   await openWizard(page);
   await write(page);
@@ -673,6 +676,7 @@ test('a question can be sent to another doctor if the first goes offline', async
   await openWizard(page, doctorId('Dermatovenerologie'));
   await expect(wizard(page).getByLabel('Explică problema în detaliu')).toHaveValue(TEXT);
   await expect(instructions(page)).toHaveValue('Parola: 1234');
+  await expect(wizard(page).getByLabel('Doresc anonimitate')).toBeChecked();
   await page.keyboard.press('Escape');
   await openWizard(page, doctorId('Neurologie'));
   await expect(wizard(page).getByLabel('Explică problema în detaliu')).toHaveValue('');
@@ -691,6 +695,28 @@ test('text written to a doctor who went offline reappears in the form for asking
   await expect(page.getByText('Doctorul este indisponibil momentan')).toBeVisible();
   await openWizard(page, doctorId('Dermatovenerologie'));
   await expect(wizard(page).getByLabel('Explică problema în detaliu')).toHaveValue(TEXT);
+});
+
+test('details about the patient aren’t replaced with those written to a doctor who went offline', async ({
+  page,
+  platform,
+}) => {
+  const city = wizard(page).getByLabel('Localitate');
+  const other = doctorId('Dermatovenerologie');
+  for (const [doctorId, name] of [
+    [doctor, 'Cluj-Napoca'],
+    [other, 'Iași'],
+  ]) {
+    await openWizard(page, doctorId);
+    await city.fill(name!);
+    await page.keyboard.press('Escape');
+    await expect(wizard(page)).toHaveCount(0);
+  }
+  changeDoctor(platform, { status: 'red' }, doctor);
+  await page.goto(`/doctors/${doctor}`);
+  await expect(page.getByText('Doctorul este indisponibil momentan')).toBeVisible();
+  await openWizard(page, other);
+  await expect(city).toHaveValue('Iași');
 });
 
 test('attached files that the newly chosen doctor doesn’t accept are removed', async ({ page, platform }) => {

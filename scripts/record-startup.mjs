@@ -31,6 +31,7 @@ class SilentSocket {
 }
 class Observer {
   observe() {}
+  unobserve() {}
   disconnect() {}
 }
 

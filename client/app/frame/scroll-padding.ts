@@ -36,6 +36,14 @@ export function updateScrollPadding(): void {
       scroller.style.scrollPaddingBlock = `${room.top}px ${room.bottom}px`;
     }
   });
-  afterEveryRender({ read: () => document.querySelectorAll(BARS).forEach((bar) => observer.observe(bar)) });
+  const positions = new WeakMap<Element, string>();
+  const observe = (bar: Element) => {
+    const { position } = getComputedStyle(bar);
+    // The observer ignores a bar that stops or starts being sticky, unless it is observed again.
+    if (positions.get(bar) !== position) observer.unobserve(bar);
+    positions.set(bar, position);
+    observer.observe(bar);
+  };
+  afterEveryRender({ read: () => document.querySelectorAll(BARS).forEach(observe) });
   inject(DestroyRef).onDestroy(() => observer.disconnect());
 }

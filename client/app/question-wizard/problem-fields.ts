@@ -63,8 +63,8 @@ export class ProblemFields {
     return clarified() || isPractice ? { ...errors, description: {} } : errors;
   });
 
-  /** Text that was cut off at the character limit, the last characters before it, and the number of those after it. */
-  private cutOff = { text: '', preceding: '', following: 0 };
+  /** Text that was cut off at the character limit, the last characters before it, and the text after it. */
+  private cutOff = { text: '', before: '', after: '' };
 
   constructor() {
     effect(() => {
@@ -97,11 +97,11 @@ export class ProblemFields {
     const { value, selectionStart, selectionEnd } = field;
     const room = this.limit() - value.length + selectionEnd - selectionStart;
     const text = value.slice(0, selectionStart) + pasted;
-    this.rememberCutOff(text, selectionStart + room, value.length - selectionEnd);
+    this.rememberCutOff(text, selectionStart + room, value.slice(selectionEnd));
   }
 
-  private rememberCutOff(text: string, at: number, following = 0): void {
-    this.cutOff = { text: text.slice(at), preceding: text.slice(0, at).slice(-20), following };
+  private rememberCutOff(text: string, at: number, after = ''): void {
+    this.cutOff = { text: text.slice(at), before: text.slice(0, at).slice(-20), after };
   }
 
   protected toggleCharLimit(isExtended: boolean): void {
@@ -109,11 +109,11 @@ export class ProblemFields {
     const { description } = this.store.form.controls;
     const text = description.value;
     if (isExtended) {
-      const at = text.length - this.cutOff.following;
+      const { text: rest, before, after } = this.cutOff;
+      const start = text.slice(0, text.length - after.length);
       const room = descriptionLimit(true) - text.length;
       // Don't restore the rest of a text that was deleted meanwhile.
-      if (text.slice(0, at).endsWith(this.cutOff.preceding))
-        description.setValue(text.slice(0, at) + this.cutOff.text.slice(0, room) + text.slice(at));
+      if (text.endsWith(before + after)) description.setValue(start + rest.slice(0, room) + after);
       this.rememberCutOff('', 0);
     } else if (!freeUntil('characters', this.context.asked())) {
       this.rememberCutOff(text, SIMPLE_CHAR_COUNT_LIMIT);

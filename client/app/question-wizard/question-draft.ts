@@ -45,13 +45,17 @@ export function saveForNextDoctor(
 
 export function moveToNextDoctor(drafts: Drafts, { _id, doctorProfile }: User): void {
   const next = unaskedKey(doctorProfile?.category === VETERINARY_CATEGORY);
-  if (drafts.read(`${_id}-q`) && !drafts.read(next)) move(drafts, `${_id}-q`, next);
+  if (holdsQuestion(drafts.read(`${_id}-q`)) && !drafts.read(next)) move(drafts, `${_id}-q`, next);
 }
 
 export function openDraft(drafts: Drafts, context: WizardContext): string {
   const key = draftKey(context);
   const left = placesLeftFor(key, context).find((other) => drafts.read(other));
-  if (left && !holdsQuestion(drafts.read<QuestionDraft>(key))) move(drafts, left, key);
+  const own = drafts.read<QuestionDraft>(key);
+  if (left && !holdsQuestion(own)) {
+    const waiting = drafts.read<QuestionDraft>(left)!;
+    move(drafts, left, key, { ...waiting, anonymous: waiting.anonymous || own?.anonymous });
+  }
   return key;
 }
 

@@ -20,7 +20,7 @@ const dateOf = ({ day, month, year }: Record<'day' | 'month' | 'year', string>):
       class="ui form"
       role="group"
       aria-label="Data expirare"
-      [class.saved-on-leaving]="date()"
+      [class.saved-on-leaving]="date() && parts() !== notSaved()"
       [formGroup]="form"
       (input)="form.markAllAsDirty()"
       (keydown.enter)="dateChange(parts())"
@@ -74,6 +74,8 @@ export class ExpiryDate {
   private readonly isComplete = computed(() => Object.values(this.parts()).every(Boolean));
   protected readonly date = computed(() => dateOf(this.parts()));
   protected readonly isRefused = signal(false);
+  /** The date whose save has failed. */
+  protected readonly notSaved = signal<unknown>(undefined);
   readonly isValid = computed(() => this.isComplete() && !this.isRefused());
 
   constructor() {
@@ -95,7 +97,10 @@ export class ExpiryDate {
     const date = dateOf(written);
     this.isRefused.set(!date);
     if (!date) return;
-    await this.save()(date);
+    await this.save()(date).catch((error) => {
+      this.notSaved.set(written);
+      throw error;
+    });
     markSaved(this.form, written);
   }, 'Data expirării nu a putut fi salvată.');
 }

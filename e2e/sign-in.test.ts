@@ -25,15 +25,10 @@ function delay({ methods }: LocalPlatform, name: string): () => void {
 
 /** Chooses an identity on the login provider's page, which is a popup on larger screens. */
 async function choose(page: Page, provider: string, identity: string): Promise<void> {
-  const { width, height } = page.viewportSize()!;
-  const isPhone = width <= screens.phone.width;
-  const popup = isPhone ? page : page.waitForEvent('popup');
+  const hasRoom = page.viewportSize()!.width > screens.phone.width;
+  const popup = hasRoom ? page.waitForEvent('popup') : page;
   await button(page, `Continuă cu ${provider}`).click();
-  const person = (await popup).getByRole('button', { name: identity });
-  await person.waitFor();
-  // Turn the phone.
-  if (isPhone) await page.setViewportSize({ width: height, height: width });
-  await person.click();
+  await (await popup).getByRole('button', { name: identity }).click();
 }
 
 async function logIn(page: Page, role: string, { press, type }: InputMethod): Promise<void> {
@@ -232,6 +227,24 @@ for (const [screen, viewport] of Object.entries(screens)) {
         expect(path(page)).toBe(OTHER_DOCTOR);
       });
     }
+  });
+}
+
+for (const [identity, title, outcome] of [
+  ['Persoană nouă', 'a visitor can sign up with Google', 'Aceste informații au fost furnizate de Google'],
+  ['Adresa unui doctor', 'a refused Google login shows the reason', 'Adresa de e-mail este deja folosită'],
+] as const) {
+  test(`${title} after turning the phone on Google’s page`, async ({ page }) => {
+    const { width, height } = screens.phone;
+    await page.setViewportSize({ width, height });
+    await page.goto(START);
+    await button(page, 'Login').click();
+    await button(page, 'Continuă cu Google').click();
+    const person = page.getByRole('button', { name: identity });
+    await person.waitFor();
+    await page.setViewportSize({ width: height, height: width });
+    await person.click();
+    await expect(page.getByText(outcome)).toBeVisible();
   });
 }
 

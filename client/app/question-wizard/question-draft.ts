@@ -54,12 +54,13 @@ export function openDraft(drafts: Drafts, context: WizardContext): string {
   const own = drafts.read<QuestionDraft>(key);
   if (left && !holdsQuestion(own)) {
     const waiting = drafts.read<QuestionDraft>(left)!;
+    // The patient stays anonymous if either draft says so.
     move(drafts, left, key, { ...waiting, anonymous: waiting.anonymous || own?.anonymous });
   }
   return key;
 }
 
-/** Returns false if the draft contains only details about the patient. */
+/** Returns false if there is no draft, or if it contains only details about the patient. */
 const holdsQuestion = (draft?: Partial<QuestionDraft>): boolean =>
   !!draft &&
   [

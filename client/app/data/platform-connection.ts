@@ -7,7 +7,7 @@ import { withoutNulls } from '@model/rules/without-nulls';
 import { collections } from './collections';
 import { exactlyOnce } from './exactly-once';
 import { ReconnectingSocket } from './reconnecting-socket';
-import type { ResultLookups } from './result-lookups';
+import type { callChecks, ResultLookups } from './result-lookups';
 import { RecordStore } from './record-store';
 import { CONNECTION_LOST, NOT_SENT, ConnectionError } from './connection-errors';
 
@@ -26,6 +26,8 @@ interface Call {
   args: () => readonly unknown[];
   /** True if the call waits for up-to-date records, and for the result of the previous such call. */
   waitsForRecords: boolean;
+  /** Throws an error if the request no longer fits the records, which must be up to date. */
+  check?: () => void;
   clickedAt: number;
   isSent?: boolean;
   resolve(result: unknown): void;
@@ -85,6 +87,7 @@ export class PlatformConnection {
   private lastId = 0;
   private logins: Logins | undefined;
   private resultLookups: ResultLookups | undefined;
+  private checkOf: ReturnType<typeof callChecks> | undefined;
 
   open(logins: Logins): void {
     this.logins = logins;
@@ -163,8 +166,10 @@ export class PlatformConnection {
     // Before the login, the server may have refused subscriptions.
     this.repeatRefusedSubscriptions();
     // Loaded after a login instead of at the start, so that the client starts faster.
-    import('./result-lookups').then(({ resultLookups }) => {
-      this.resultLookups ??= resultLookups(this.logins!.userId, {
+    import('./result-lookups').then(({ callChecks, resultLookups }) => {
+      const { userId } = this.logins!;
+      this.checkOf ??= callChecks(userId);
+      this.resultLookups ??= resultLookups(userId, {
         call: (name, ...args) => this.startCall(name, () => args),
       });
     }, console.warn);
@@ -172,8 +177,9 @@ export class PlatformConnection {
 
   private startCall<T>(method: string, args: Call['args'], waitsForRecords = false): Promise<T> {
     const id = this.idFor(method, args());
+    const check = this.checkOf?.(method, args());
     const result = new Promise<unknown>((resolve, reject) => {
-      const call: Call = { id, method, args, waitsForRecords, clickedAt: Date.now(), resolve, reject };
+      const call: Call = { id, method, args, waitsForRecords, check, clickedAt: Date.now(), resolve, reject };
       this.calls.set(id, call);
       setTimeout(() => call.isSent || this.fail(call, NOT_SENT), UNSENT_CALL_TIMEOUT_MS);
       this.sendCall(call);
@@ -236,25 +242,27 @@ export class PlatformConnection {
   }
 
   private sendCall(call: Call): void {
-    if (call.isSent || !this.socket.isReady() || (call.waitsForRecords && !this.isNextInOrder(call))) return;
+    if (call.isSent || !this.socket.isReady() || !this.isItsTurn(call)) return;
     // While a device sleeps, its timers stop, so check the time too.
     if (Date.now() - call.clickedAt >= UNSENT_CALL_TIMEOUT_MS) return this.fail(call, NOT_SENT);
-    const { id, method, args, reject } = call;
+    const { id, method, args, check, reject } = call;
     call.isSent = true;
     try {
+      check?.();
       this.socket.send({ msg: 'method', id, method, params: withoutTrailingUndefined(args()) });
     } catch (error) {
       // The arguments can't be read if their record was deleted after the click.
       this.calls.delete(id);
       reject(error);
+      setTimeout(() => this.sendCalls());
     }
   }
 
-  /** Returns true for the oldest waiting call, once the records are up to date. `calls` has the order of the clicks. */
-  private isNextInOrder(call: Call): boolean {
-    return (
-      this.isRestored() && [...this.calls.values()].find(({ waitsForRecords }) => waitsForRecords) === call
-    );
+  private isItsTurn({ id, waitsForRecords, check }: Call): boolean {
+    if (!waitsForRecords && !check) return true;
+    if (!this.isRestored()) return false;
+    // `calls` has the order of the clicks.
+    return !waitsForRecords || [...this.calls.values()].find((call) => call.waitsForRecords)?.id === id;
   }
 
   private fail(call: Call, reason: typeof NOT_SENT | typeof CONNECTION_LOST): void {

@@ -9,6 +9,7 @@ import { isSameText } from '@model/rules/same-text';
 import { Chats, Codes, DoctorsNews, MedicalTests, Questions, Users } from './collections';
 import type { Found } from './exactly-once';
 import { areCredentialsAccepted } from './connection-errors';
+export { callChecks } from './call-conditions';
 
 type Outcome<T> = T extends void ? boolean : Found<T>;
 

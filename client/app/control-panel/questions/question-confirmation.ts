@@ -54,7 +54,7 @@ const steps = {
     icon: 'flag checkered',
     button: 'Marchează întrebarea',
     execute: (connection, { _id }) => connection.call('markQuestionAsEnded', _id),
-    isDone: (question) => !!question?.noAnswerNeeded,
+    isDone: (question) => !!question?.noAnswerNeeded || !!question?.answers?.length,
     done: 'Întrebarea este deja încheiată.',
   },
   refund: {

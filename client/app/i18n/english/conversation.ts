@@ -51,6 +51,8 @@ export const conversation = {
   'Consultația nu a avut loc. Căutăm altă oră și te anunțăm.':
     "The consultation didn't take place. We are looking for another time and will tell you.",
   'Plata consultației a fost restituită.': 'The payment for the consultation was refunded.',
+  'Datele s-au schimbat între timp. Verifică-le înainte să încerci din nou.':
+    'The data has changed in the meantime. Check it before you try again.',
   'Date de programare propuse de alt doctor': 'Times proposed by another doctor',
   'Date de programare propuse de către pacient': 'Times proposed by the patient',
   'Doctorul are deja o consultație la această oră.': 'The doctor has another consultation at that time.',

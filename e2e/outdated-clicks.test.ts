@@ -1,0 +1,256 @@
+import type { Page, WebSocketRoute } from '@playwright/test';
+import type { DoctorDocument } from '../model/records/doctor-profile';
+import type { Question } from '../model/records/question';
+import type { UserRole } from '../model/records/user';
+import { readClock } from '../model/rules/time-zones';
+import { MobilpayErrorCode } from '../model/tables/payment-results';
+import { cardiologist, demoId, doctorId } from '../platform/demo/demo-values';
+import type { LocalPlatform } from '../platform/platform';
+import { button, changeDoctor, clickInDialog, expect, openDialog, test, userOf } from './fixtures';
+
+/** Returns functions that disconnect and reconnect the page, and the names of all methods that it has called. */
+async function connectionOf(page: Page) {
+  const methods: string[] = [];
+  const sockets = new Set<WebSocketRoute>();
+  let isDown = false;
+  await page.routeWebSocket('**/websocket', (client) => {
+    if (isDown) return void client.close({ code: 1011 });
+    sockets.add(client);
+    const server = client.connectToServer();
+    client.onMessage((text) => {
+      const { method } = JSON.parse(String(text));
+      if (method) methods.push(method);
+      server.send(text);
+    });
+  });
+  return {
+    methods,
+    async disconnect() {
+      isDown = true;
+      await Promise.all([...sockets].map((socket) => socket.close({ code: 1011 })));
+      sockets.clear();
+    },
+    reconnect: () => (isDown = false),
+  };
+}
+
+const consultation = demoId('consultație la distanță');
+const anotherDoctor = doctorId('Cardiologie', 2);
+const inDays = (days: number) => ({
+  ...readClock(new Date(Date.now() + days * 86_400_000), 'Europe/Bucharest'),
+  hour: '18',
+  minute: '30',
+});
+const changeQuestion =
+  (name: string, change: Partial<Question>) =>
+  ({ data }: LocalPlatform) =>
+    void data.questions.update(demoId(name), change);
+const propose = ({ data }: LocalPlatform, finalConsultationDate?: ReturnType<typeof inDays>) =>
+  data.questions.update(consultation, ({ answers }) => ({
+    answers: [
+      {
+        ...answers![0]!,
+        remoteConsultation: { consultationDates: [inDays(3), inDays(4)], finalConsultationDate },
+      },
+    ],
+  }));
+const answers = [{ doctorId: cardiologist, answer: 'Luați ibuprofen.', createdAt: new Date() }];
+
+const panelAction = (opens: string, confirms: string, name = 'tuse') => ({
+  role: 'admin' as const,
+  async open(page: Page) {
+    await page.goto(`/control-panel/questions?assigned=all&answered=all&type=all&search=${demoId(name)}`);
+    await button(page, opens).click();
+    return () => clickInDialog(page, confirms);
+  },
+});
+
+const changeDocument = (platform: LocalPlatform, change: DoctorDocument) => {
+  const { documents } = userOf(platform, 'doctor').doctorProfile!;
+  changeDoctor(platform, {
+    documents: { ...documents, contractV3: { ...documents?.contractV3, ...change } },
+  });
+};
+const settingsAction = (document: DoctorDocument, click: (page: Page) => Promise<void>) => ({
+  role: 'admin' as const,
+  async open(page: Page, platform: LocalPlatform) {
+    changeDocument(platform, { required: true, ...document });
+    await page.goto(`/control-panel/users?role=doctor&activated=true&search=${cardiologist}`);
+    await button(page, 'Doctor profile settings').click();
+    await clickInDialog(page, 'Documente');
+    return () => click(page);
+  },
+});
+const contractOf = (page: Page) =>
+  openDialog(page).locator('doctor-document').filter({ hasText: 'Contract de colaborare v3' }).first();
+const ownContract = (page: Page) =>
+  page.locator('own-document').filter({ hasText: 'Contract de colaborare v3' }).first();
+
+interface Case {
+  role: UserRole;
+  /** Opens the page, and returns the function that clicks the button. */
+  open(page: Page, platform: LocalPlatform): Promise<() => Promise<unknown>>;
+  change(platform: LocalPlatform): void;
+}
+const cases: Record<string, Case> = {
+  editQuestion: {
+    role: 'patient',
+    async open(page) {
+      await page.goto(`/conversations/${demoId('palpitații')}`);
+      await button(page, 'Editează').click();
+      await page.locator('question-edit').getByLabel('Descriere').fill('Sunt alergică la ibuprofen.');
+      return () => button(page, 'Salvează').click();
+    },
+    change: changeQuestion('palpitații', { answers }),
+  },
+  answerQuestion: {
+    role: 'doctor',
+    async open(page) {
+      await page.goto(`/conversations/${demoId('tensiune')}`);
+      await button(page, /Răspuns final/).click();
+      await page.getByRole('textbox').first().fill('Beți apă. '.repeat(60));
+      await button(page, 'Trimite răspuns').click();
+      return () => clickInDialog(page, 'Da, trimite');
+    },
+    change: changeQuestion('tensiune', { acceptedBy: anotherDoctor }),
+  },
+  sendConsultationDatesToPatient: {
+    role: 'doctor',
+    async open(page, platform) {
+      propose(platform);
+      await page.goto(`/conversations/${consultation}`);
+      await button(page, 'Propune alte ore').click();
+      await button(page, /Propune intervalele/).click();
+      return () => clickInDialog(page, 'Propune intervale');
+    },
+    change: (platform) => propose(platform, inDays(3)),
+  },
+  sendFinalConsultationDate: {
+    role: 'patient',
+    async open(page, platform) {
+      propose(platform);
+      await page.goto(`/conversations/${consultation}`);
+      await page.locator('video-scheduler').getByRole('button').first().click();
+      await button(page, 'Confirmă consultația').click();
+      return () => clickInDialog(page, 'Confirmă');
+    },
+    change: ({ data }) =>
+      data.questions.update(consultation, ({ answers }) => ({
+        answers: [{ ...answers![0]!, remoteConsultation: { consultationDates: [inDays(5)] } }],
+      })),
+  },
+  createMessage: {
+    role: 'patient',
+    async open(page) {
+      await page.goto('/help/chat');
+      const field = page.getByPlaceholder('Scrie un mesaj');
+      await field.fill('Mulțumesc');
+      return () => field.press('Enter');
+    },
+    change: ({ data }) => data.chats.find().forEach(({ _id }) => data.chats.update(_id, { closed: true })),
+  },
+
+  markQuestionAsEnded: {
+    ...panelAction('Marchează întrebarea ca fiind încheiată', 'Marchează întrebarea'),
+    change: changeQuestion('tuse', { answers }),
+  },
+  refundQuestion: {
+    ...panelAction('Marchează întrebarea ca fiind rambursată', 'Restituie'),
+    change: changeQuestion('tuse', { transactions: [{ errorCode: MobilpayErrorCode.PAYMENT_REFUNDED }] }),
+  },
+  deleteQuestion: {
+    ...panelAction('Șterge întrebare', 'Șterge', 'plată eșuată'),
+    change: changeQuestion('plată eșuată', { transactions: [{ errorCode: MobilpayErrorCode.APPROVED }] }),
+  },
+  assignDoctorToQuestion: {
+    role: 'admin',
+    async open(page) {
+      await await panelAction('Asignează doctori', '').open(page);
+      await page.getByRole('combobox', { name: 'Alege un doctor' }).fill('padureanu');
+      return () => page.getByRole('option', { name: /Ana Pădureanu/ }).click();
+    },
+    change: changeQuestion('tuse', { acceptedBy: anotherDoctor }),
+  },
+
+  deleteDoctorDocument: {
+    role: 'doctor',
+    async open(page, platform) {
+      changeDoctor(platform, { forceShowContract: true });
+      changeDocument(platform, { required: true, fileId: 'one', type: 'application/pdf', verified: false });
+      await page.goto('/profile/documents');
+      await button(page, 'Șterge document').click();
+      return () => clickInDialog(page, 'Șterge');
+    },
+    change: (platform) => changeDocument(platform, { verified: true }),
+  },
+  updateDocumentContractType: {
+    role: 'doctor',
+    async open(page, platform) {
+      changeDoctor(platform, { forceShowContract: true });
+      changeDocument(platform, { required: true, fileId: undefined });
+      await page.goto('/profile/documents');
+      return () => ownContract(page).getByLabel('Forma juridică').selectOption('PFA');
+    },
+    change: (platform) => changeDocument(platform, { fileId: 'one', type: 'application/pdf' }),
+  },
+  toggleDocumentVerified: {
+    ...settingsAction({ fileId: 'one', type: 'application/pdf', verified: false }, (page) =>
+      contractOf(page)
+        .getByRole('switch', { name: /verificat$/ })
+        .press('Space'),
+    ),
+    change: (platform) => changeDocument(platform, { verified: true }),
+  },
+  toggleActiveContract: {
+    ...settingsAction({}, (page) => button(contractOf(page), /^ACTIV/).click()),
+    change: (platform) => changeDoctor(platform, { activeContractDocument: 'contract' }),
+  },
+
+  commitDoctorTransfer: {
+    role: 'admin',
+    async open(page) {
+      await page.goto(
+        `/control-panel/users?role=doctor&activated=true&search=${doctorId('Dermatovenerologie')}`,
+      );
+      await button(page, /lei NET/).click();
+      return () => clickInDialog(page, 'Aprobă');
+    },
+    change({ data }) {
+      data.users.update(doctorId('Dermatovenerologie'), ({ doctorProfile }) => ({
+        doctorProfile: {
+          ...doctorProfile!,
+          feeTransfers: doctorProfile!.feeTransfers!.map((transfer) => ({ ...transfer, committed: true })),
+        },
+      }));
+    },
+  },
+  executeEvent: {
+    role: 'admin',
+    async open(page) {
+      await page.goto('/control-panel/scheduled-events');
+      await button(page, 'Executa eveniment').first().click();
+      return () => clickInDialog(page, 'Execută');
+    },
+    change: ({ data }) =>
+      data.scheduledEvents.find().forEach(({ _id }) => data.scheduledEvents.update(_id, { executed: true })),
+  },
+};
+
+for (const [method, { role, open, change }] of Object.entries(cases))
+  test(`\`${method}\` isn't called if its record has changed while the page was disconnected`, async ({
+    page,
+    platform,
+    signIn,
+  }) => {
+    const connection = await connectionOf(page);
+    await signIn(role);
+    const click = await open(page, platform);
+    // The client loads the conditions for its calls after the page.
+    await page.waitForLoadState('networkidle');
+    await connection.disconnect();
+    change(platform);
+    await click();
+    connection.reconnect();
+    await expect(page.getByText('Datele s-au schimbat între timp.').first()).toBeVisible();
+    expect(connection.methods).not.toContain(method);
+  });

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { QuestionName } from '../tables/question-kinds';
-import { hasValidCardSaved, paymentIsRefunded, paymentIsSuccessful } from './payments';
+import { hasValidCardSaved, paymentIsRefunded, paymentIsSuccessful, sentCopy } from './payments';
 
 test('a saved card is valid until its expiry time', () => {
   const now = new Date(2024, 5, 12, 10);
@@ -42,4 +42,25 @@ test.each([
 
 test("a patient's reply to a doctor's request for details needs no payment", () => {
   expect(paymentIsSuccessful({ isFreeClarification: true })).toBe(true);
+});
+
+test('a question and all its copies count as sent when a copy of a copy is paid', () => {
+  const ask = (_id: string, duplicateQuestionId?: string, errorCode = 35) => ({
+    _id,
+    type: { duplicateQuestionId },
+    transactions: [{ errorCode }],
+  });
+  const questions = [
+    ask('original'),
+    ask('copy', 'original'),
+    ask('copy of the copy', 'copy', 0),
+    ask('another question'),
+  ];
+  const paid = 'copy of the copy';
+  expect(questions.map((question) => sentCopy(questions, question)?._id)).toEqual([
+    paid,
+    paid,
+    paid,
+    undefined,
+  ]);
 });

@@ -64,10 +64,17 @@ export const answerFee = (question: Question): number =>
 const isSent = (question: Question): boolean => paymentIsSuccessful(question) && !paymentIsRefunded(question);
 
 /** Returns the question and its copies for other doctors. Follow-up questions have no copies. */
-export const copiesOf = (questions: Iterable<Question>, question: Question): Question[] =>
-  question.parentId
-    ? [question]
-    : [...questions].filter((other) => !other.parentId && originalId(other) === originalId(question));
+export function copiesOf(questions: Iterable<Question>, question: Question): Question[] {
+  if (question.parentId) return [question];
+  const candidates = [...questions].filter(({ parentId }) => !parentId);
+  const byId = new Map(candidates.map((other) => [other._id, other]));
+  // A copy of a copy may name either the copy or the original question.
+  const firstId = (copy: Question): string => {
+    const copied = byId.get(copy.type?.duplicateQuestionId ?? '');
+    return copied ? firstId(copied) : originalId(copy);
+  };
+  return candidates.filter((other) => firstId(other) === firstId(question));
+}
 
 /** Returns the question, or a copy of it, that has been sent to a doctor. */
 export const sentCopy = (questions: Iterable<Question>, question: Question): Question | undefined =>

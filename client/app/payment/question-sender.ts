@@ -33,7 +33,7 @@ export function matchesOrder(
     creationTime(question) > since &&
     // Match a follow-up by its conversation, because the server may choose another doctor.
     (parent ? question.baseId === (parent.baseId ?? parent._id) : question.chosenDoctor === doctorId) &&
-    (!copied || question.type?.duplicateQuestionId === originalId(copied)) &&
+    (!copied || [copied._id, originalId(copied)].includes(question.type?.duplicateQuestionId ?? '')) &&
     isSameText(question.title, title) &&
     isSameText(question.description, description) &&
     isSameText(question.patientDetails?.nickname, nickname) &&

@@ -1,6 +1,7 @@
 import { computed, DestroyRef, effect, inject, Signal, signal, untracked } from '@angular/core';
 import { TranslateService } from '@app/i18n/translate.service';
 import { Toasts } from '@app/kit/toast/toasts';
+import { retryUntilAnswered } from '@app/data/connection-errors';
 import { PlatformConnection } from '@app/data/platform-connection';
 import type { QuestionFile } from '@model/records/question';
 import { newId } from '@model/rules/new-id';
@@ -151,7 +152,9 @@ export function fileUploads(place: UploadPlace): FileUploads {
     async removeLost() {
       const stored = items().filter(({ state }) => state === 'stored');
       const checks = stored.map(async ({ uuid }) => {
-        const exists = await connection.call('fileExistsBucket', keyOf(uuid)).catch(() => true);
+        const exists = await retryUntilAnswered(() => connection.call('fileExistsBucket', keyOf(uuid))).catch(
+          () => false,
+        );
         if (!exists) remove(uuid);
         return exists;
       });

@@ -64,3 +64,8 @@ test('an upload that is cancelled before its start sends no request', async () =
   ).rejects.toThrow();
   expect(Request.all).toHaveLength(0);
 });
+
+test('an upload fails if the server returns no URL for it', async () => {
+  await expect(sendFile('', new Blob(['x']), undefined)).rejects.toThrow();
+  expect(Request.all).toEqual([]);
+});

@@ -23,6 +23,7 @@ export function sendFile(
 ): Promise<string> {
   return new Promise((resolve, reject) => {
     signal?.throwIfAborted();
+    if (!address) throw new Error('The server returned no URL for the upload');
     // `fetch` can't report the progress of an upload.
     const request = new XMLHttpRequest();
     request.open('PUT', address);

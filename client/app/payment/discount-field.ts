@@ -9,7 +9,7 @@ import type { OpenOrder } from './open-order';
 @Component({
   selector: 'discount-code',
   template: `
-    <form class="ui form" (submit)="$event.preventDefault(); order().reduction.applyCode()">
+    <form class="ui form" (submit)="$event.preventDefault(); apply()">
       <form-field
         icon="gift"
         labelInside
@@ -96,4 +96,11 @@ import type { OpenOrder } from './open-order';
 })
 export class DiscountField {
   readonly order = input.required<OpenOrder>();
+
+  protected apply(): void {
+    const { obstacle, reduction } = this.order();
+    // An old payment error would seem to be about the code.
+    if (obstacle() === 'failed') obstacle.set(undefined);
+    void reduction.applyCode();
+  }
 }

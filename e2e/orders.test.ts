@@ -1,4 +1,4 @@
-import type { BrowserContext, Locator, Page } from '@playwright/test';
+import type { BrowserContext, Locator, Page, WebSocketRoute } from '@playwright/test';
 import type { VirtualPracticeDiscountCode } from '../model/records/doctor-profile';
 import type { Question } from '../model/records/question';
 import { newId } from '../model/rules/new-id';
@@ -43,6 +43,11 @@ async function openWizard(page: Page, id = doctor, way = 'Scrie întrebare'): Pr
 async function write(page: Page, age = 3): Promise<void> {
   await describePatient(page, TITLE, age);
   await openDialog(page).getByLabel('Explică problema în detaliu').fill('Are 39 de grade.');
+}
+
+async function attachPicture(page: Page): Promise<void> {
+  await page.locator('image-extra input[type=file]').setInputFiles('platform/demo/files/eczema.png');
+  await expect(page.locator('image-extra').getByRole('img')).toBeVisible();
 }
 
 async function askAnother(page: Page, lastName = 'Pădureanu'): Promise<void> {
@@ -147,11 +152,6 @@ test.describe('Asking twice', () => {
     await clickInDialog(page, 'Plătește');
     await expect.poll(() => agesAsked(platform)).toEqual([4]);
   });
-
-  async function attachPicture(page: Page): Promise<void> {
-    await page.locator('image-extra input[type=file]').setInputFiles('platform/demo/files/eczema.png');
-    await expect(page.locator('image-extra').getByRole('img')).toBeVisible();
-  }
 
   async function twoTabs(context: BrowserContext, first: Page, signIn: (page: Page) => Promise<void>) {
     await openWizard(first);
@@ -706,6 +706,198 @@ test('a payment shows an error if the time slot was booked meanwhile', async ({ 
   await expect(page.getByText('Intervalul orar a fost ocupat înainte să se încheie plata.')).toBeVisible();
   await expect(page.getByText('Dacă banii au fost luați de pe card, se întorc.')).toBeVisible();
   await expect(page.getByRole('button', { name: 'Plătește cu cardul' })).toBeDisabled();
+});
+
+test.describe('When a record changes while the page is disconnected', () => {
+  const unpaid = { answers: [], transactions: [{ errorCode: MobilpayErrorCode.INSUFFICIENT_FUNDS }] };
+
+  /** Creates the function that disconnects the page during a change of the records and a click. */
+  async function disconnects(page: Page) {
+    let isDown = false;
+    const sockets = new Set<WebSocketRoute>();
+    await page.routeWebSocket('**/websocket', (socket) => {
+      if (isDown) return void socket.close({ code: 1011 });
+      socket.connectToServer();
+      sockets.add(socket);
+    });
+    return async (change: () => unknown, click: () => Promise<void>) => {
+      isDown = true;
+      for (const socket of sockets) await socket.close({ code: 1011 });
+      sockets.clear();
+      change();
+      await click();
+      isDown = false;
+    };
+  }
+
+  /** Counts the calls of a method that reach the platform. */
+  function received({ methods }: LocalPlatform, name: string): () => number {
+    let count = 0;
+    const method = methods[name]!;
+    methods[name] = (...args) => {
+      count++;
+      return method(...args);
+    };
+    return () => count;
+  }
+
+  for (const [what, change] of Object.entries({
+    'a question that was closed': ({ data }, id) => data.questions.update(id, { noAnswerNeeded: true }),
+    'a question to a doctor who has left': (platform) => changeDoctor(platform, { status: 'red' }, doctor),
+  } satisfies Record<string, (platform: LocalPlatform, id: string) => unknown>))
+    test(`${what} can’t be paid`, async ({ page, platform }) => {
+      const whileOffline = await disconnects(page);
+      const [checks, payments] = ['fetchFlagState', 'restorePayment'].map((name) => received(platform, name));
+      const id = answered(platform);
+      platform.data.questions.update(id, unpaid);
+      await page.goto(`/conversations/${id}`);
+      const pay = button(page, 'Plătește cu cardul');
+      await expect(pay).not.toHaveClass(/loading/);
+      await whileOffline(
+        () => change(platform, id),
+        () => pay.click(),
+      );
+      await expect.poll(checks!).toBe(1);
+      await expect(pay.and(page.locator(':enabled, .loading'))).toHaveCount(0);
+      await page.waitForLoadState('networkidle');
+      expect(payments!()).toBe(0);
+    });
+
+  test('a second reply to the same request for details isn’t sent', async ({ page, platform }) => {
+    const { questions } = platform.data;
+    const whileOffline = await disconnects(page);
+    const replies = received(platform, 'createQuestion');
+    const id = answered(platform);
+    const answers = [{ doctorId: doctor, answer: 'De când?', freeClarificationRequired: true }];
+    questions.update(id, { answers });
+    await page.goto(`/conversations/${id}`);
+    await page.getByRole('button', { name: /Trimite clarificări/ }).click();
+    await openDialog(page).getByLabel('Clarificări').fill('De două zile.');
+    await whileOffline(
+      () => {
+        const reply = { ...questions.get(id)!, _id: newId(), parentId: id, index: 1, answers: [] };
+        questions.update(id, { childId: questions.insert(reply)._id });
+      },
+      () => clickInDialog(page, 'Trimite gratuit'),
+    );
+    await expect(page.getByText('Conversația a continuat între timp cu o altă întrebare.')).toBeVisible();
+    expect(replies()).toBe(0);
+  });
+
+  test('the time of a paid consultation isn’t changed', async ({ page, platform }) => {
+    const { questions } = platform.data;
+    const whileOffline = await disconnects(page);
+    const changes = received(platform, 'updateQuestionVideoMeetingQuestions');
+    const startingTime = new Date(Date.now() + DAY);
+    const booked = {
+      chosenDoctor: doctorId('Psihologie'),
+      assignedDoctors: [{ doctorId: doctorId('Psihologie') }],
+      isVideoMeeting: true,
+      videoMeetingDetails: {
+        date: startingTime,
+        interval: { startingTime, endingTime: new Date(startingTime.getTime() + HOUR / 2) },
+      },
+    };
+    const transactions = [{ errorCode: MobilpayErrorCode.APPROVED }];
+    const { _id: other } = questions.insert({ ...booked, transactions });
+    const id = answered(platform);
+    questions.update(id, { ...booked, ...unpaid });
+    await page.goto(`/conversations/${id}`);
+    await button(page, 'Editează').click();
+    await page.locator('slot-field').getByRole('button').first().click();
+    await page.locator('video-meeting-calendar .times').getByRole('button').first().click();
+    await whileOffline(
+      () => {
+        questions.remove(other);
+        questions.update(id, { transactions });
+      },
+      () => clickInDialog(page, 'Salvează'),
+    );
+    await expect(openDialog(page)).toHaveCount(0);
+    expect(changes()).toBe(0);
+  });
+});
+
+test('a video consultation can’t be paid after its time has begun', async ({ page, platform }) => {
+  const passTime = () =>
+    page.evaluate(() => {
+      const { now } = Date;
+      Date.now = () => now() + 60 * 86_400_000;
+    });
+  await kinds['video meeting'](page);
+  await passTime();
+  await clickInDialog(page, 'Plătește');
+  await expect(openDialog(page).getByText('Intervalul orar ales nu este disponibil')).toBeVisible();
+  expect(asked(platform)).toEqual([]);
+
+  await page.reload();
+  await kinds['video meeting'](page);
+  await clickInDialog(page, 'Plătește');
+  await button(page, 'Refuză plata').click();
+  const pay = button(page, 'Plătește cu cardul');
+  await expect(pay).toBeEnabled();
+  await passTime();
+  await expect(pay).toBeDisabled();
+  await expect(page.getByText('Vă rugăm să alegeți un alt interval orar')).toBeVisible();
+});
+
+test('after a second attempt to pay, a patient can’t pay again until the result is final', async ({
+  page,
+  platform,
+}) => {
+  const id = answered(platform);
+  const transactions = [{ errorCode: MobilpayErrorCode.INSUFFICIENT_FUNDS }];
+  platform.data.questions.update(id, { answers: [], transactions });
+  let urlAtClick = '';
+  const restore = platform.methods['restorePayment']!;
+  platform.methods['restorePayment'] = (...args) => {
+    urlAtClick = page.url();
+    return restore(...args);
+  };
+  await page.goto(`/conversations/${id}?orderId=SECOND`);
+  await button(page, 'Plătește cu cardul').click();
+  await expect(button(page, 'Aprobă plata')).toBeVisible();
+  // The page removes the order from its URL when it reports the result.
+  expect(new URL(urlAtClick).search).toBe('');
+});
+
+test.describe('A question with a picture', () => {
+  async function payWithPicture(page: Page): Promise<void> {
+    await openWizard(page);
+    await write(page);
+    await openDialog(page).getByLabel('Adaugă imagini').check();
+    await attachPicture(page);
+    await clickInDialog(page, 'Continuă');
+    await clickInDialog(page, 'Plătește');
+  }
+
+  test('isn’t sent if the server can’t find the picture', async ({ page, platform }) => {
+    await refuseCalls(page, 'fileExistsBucket');
+    await payWithPicture(page);
+    await expect(page.getByText('Unele fișiere atașate nu au ajuns la noi sau nu mai există.')).toBeVisible();
+    expect(asked(platform)).toEqual([]);
+  });
+
+  test('keeps the picture if the connection breaks before the payment', async ({ page, platform }) => {
+    await loseResponse(page, 'fileExistsBucket');
+    await payWithPicture(page);
+    await expect(page.getByText('nu s-a trimis nimic')).toBeVisible();
+    await clickInDialog(page, 'Plătește');
+    await expect(button(page, 'Aprobă plata')).toBeVisible();
+    expect(asked(platform).map(({ files }) => files?.length)).toEqual([1]);
+  });
+});
+
+test('a new discount code hides the error of the last payment', async ({ page, platform }) => {
+  await refuseCalls(page, 'createQuestion');
+  await kinds.question(page);
+  await clickInDialog(page, 'Plătește');
+  const error = openDialog(page).getByText('a apărut o eroare');
+  await expect(error).toBeVisible();
+  addCode(platform);
+  await applyCode(page);
+  await total(page, 48);
+  await expect(error).toHaveCount(0);
 });
 
 test('a follow-up question keeps its reduced price after a refused payment', async ({ page, platform }) => {

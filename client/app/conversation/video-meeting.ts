@@ -43,12 +43,10 @@ export class VideoMeeting {
     () => this.lacksPermissions() && ['prompt', 'denied'].includes(this.permissionsState()!),
   );
 
-  private readonly awaitsPayment = computed(() => !!this.slot() && awaitsPayment(this.store.question()));
+  readonly awaitsPayment = computed(() => !!this.slot() && awaitsPayment(this.store.question()));
   private readonly hasBegun = computed(() => !!this.slot() && this.slot()!.startingTime <= this.now());
   /** When this value changes, check again whether the meeting's time is still free. */
-  private readonly turn = computed(
-    () => `${this.hasBegun()} ${this.store.question().transactions?.[0]?.errorCode}`,
-  );
+  private readonly turn = computed(() => this.store.question().transactions?.[0]?.errorCode);
   private readonly availability = methodResource(
     'timeSlotIsAvailable',
     () => {
@@ -57,7 +55,9 @@ export class VideoMeeting {
     },
     { reloadOn: this.turn },
   );
-  readonly isSlotTaken = computed(() => this.availability.value() === false);
+  readonly isSlotTaken = computed(
+    () => this.awaitsPayment() && (this.hasBegun() || this.availability.value() === false),
+  );
 
   /** True once the data about the meeting has loaded. The page waits for this, so that its content doesn't move. */
   readonly isKnown = linkedSignal<boolean, boolean>({

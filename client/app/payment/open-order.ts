@@ -127,10 +127,7 @@ export class OpenOrder extends PaymentFlow {
   /** Returns undefined if nothing was sent, for example because the price has changed. */
   private async send(dialog: OrderDialog, agreed: Bill): Promise<CreateQuestionResult | undefined> {
     if (!dialog.isReady()) return undefined;
-    const [canPay] = await Promise.all([
-      !agreed.price || this.arePaymentsOn(!!agreed.total),
-      this.terms.renew?.(),
-    ]);
+    const [canPay] = await Promise.all([this.arePaymentsOn(!!agreed.total), this.terms.renew?.()]);
     if (!canPay) return undefined;
     renewTime();
     // Wait until the form has been updated.

@@ -9,6 +9,7 @@ import {
   untracked,
 } from '@angular/core';
 import { Router } from '@angular/router';
+import { currentTime } from '@app/data/clock';
 import { TranslateService } from '@app/i18n/translate.service';
 import { showErrors } from '@app/kit/form/form-rules';
 import { KvModalComponent } from '@app/kit/modal/modal';
@@ -147,7 +148,11 @@ export class WizardFlow {
       );
       return false;
     }
-    return this.isInOrder();
+    if (!this.isInOrder()) return false;
+    const { interval } = this.store.videoMeetingDetails() ?? {};
+    if (!interval || interval.startingTime > currentTime()) return true;
+    this.order.obstacle.set('intervalAlreadyBooked');
+    return false;
   }
 
   private show(step: Step | DeadEnd): void {

@@ -65,7 +65,7 @@ const LATEST_QUESTIONS = 40;
             <button
               type="button"
               class="ui primary button"
-              [busy]="flow.isBusy() || isLoadingCopies()"
+              [busy]="flow.isBusy() || isLoadingCopies() || payment.mayBeOutdated()"
               [disabled]="!canPay()"
               (click)="payWithCard()"
             >
@@ -154,9 +154,9 @@ export class PaymentError {
       this.analytics.log('ClickRestorePayment');
       this.payment.forget();
       const isSentMeanwhile = sentSinceNow(question);
-      if (!(await this.flow.arePaymentsOn()) || isSentMeanwhile() || !(await this.meeting.checkSlot()))
-        return false;
-      const { mobilpay } = await this.sender.retryPayment(question, isSentMeanwhile);
+      const isOver = () => isSentMeanwhile() || !this.store.shows('paymentError') || !this.canPay();
+      if (!(await this.flow.arePaymentsOn()) || isOver() || !(await this.meeting.checkSlot())) return false;
+      const { mobilpay } = await this.sender.retryPayment(question, isOver);
       return !!mobilpay && redirectToCardProcessor(mobilpay, question._id);
     },
     ({ error }) => {

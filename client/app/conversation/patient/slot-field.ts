@@ -115,12 +115,17 @@ export class SlotField {
     async () => {
       const { questionId } = this.store;
       const details = this.videoMeetingDetails()!;
-      const { chosenDoctor } = this.store.question();
-      await this.connection.call('updateQuestionVideoMeetingQuestions', questionId, chosenDoctor!, details);
+      await this.connection.callFromRecords('updateQuestionVideoMeetingQuestions', (withEdits) => {
+        // The patient may have paid on another device.
+        if (!this.meeting.awaitsPayment()) throw new Error('The time can no longer be changed');
+        const { chosenDoctor, videoMeetingDetails } = this.store.question();
+        return [questionId, chosenDoctor!, withEdits ? details : videoMeetingDetails!];
+      });
       this.modal().hide();
       this.track('Time Slot Edited', details);
     },
     (error) => {
+      if (!this.meeting.awaitsPayment()) return this.modal().hide();
       if (error.error !== 'Interval already booked') return this.showError(error);
       this.track('Interval Already Booked', this.videoMeetingDetails()!);
       this.videoMeetingDetails.set(null);

@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs';
 import type { Page, WebSocketRoute } from '@playwright/test';
 import type { QuestionForm } from '../model/records/question-form';
+import { newId } from '../model/rules/new-id';
 import { DiscountType, ValueType } from '../model/tables/codes';
 import { FlagTypes } from '../model/tables/feature-flags';
 import { HOUR } from '../model/tables/durations';
@@ -582,6 +583,29 @@ test('text cut off at the character limit reappears when the patient chooses to 
   await expect(description).toHaveValue(question);
 });
 
+test('text over the character limit survives a look at the payment step and a short paste', async ({
+  context,
+  page,
+}) => {
+  await context.grantPermissions(['clipboard-read', 'clipboard-write']);
+  await openWizard(page);
+  await write(page);
+  const description = wizard(page).getByLabel('Explică problema în detaliu');
+  const moreCharacters = wizard(page).getByLabel('Extindere limită caractere');
+  const text = Array.from({ length: 120 }, (_, at) => `Ziua ${100 + at}.`).join(' ');
+  await moreCharacters.check();
+  await description.fill(text);
+  await moreCharacters.uncheck();
+  await expect(description).toHaveValue(text.slice(0, 750));
+  await clickInDialog(page, 'Continuă');
+  await clickInDialog(page, 'Înapoi');
+  await page.evaluate(() => navigator.clipboard.writeText('Luni'));
+  await description.evaluate((field: HTMLTextAreaElement) => field.setSelectionRange(0, 4));
+  await description.press('ControlOrMeta+V');
+  await moreCharacters.check();
+  await expect(description).toHaveValue(text.replace('Ziua', 'Luni'));
+});
+
 test('a question costs extra if the doctor has to interpret a medical test', async ({ page, platform }) => {
   await openWizard(page, 'interpret-medical-test', 'Interpretează analize');
   await write(page);
@@ -680,6 +704,45 @@ test('a question can be sent to another doctor if the first goes offline', async
   await page.keyboard.press('Escape');
   await openWizard(page, doctorId('Neurologie'));
   await expect(wizard(page).getByLabel('Explică problema în detaliu')).toHaveValue('');
+});
+
+test('questions to two doctors who go offline before the payment are both kept', async ({
+  page,
+  platform,
+}) => {
+  const description = wizard(page).getByLabel('Explică problema în detaliu');
+  const other = doctorId('Dermatovenerologie');
+  const texts = { [other]: 'Mă mănâncă pielea.', [doctor]: TEXT };
+  for (const [id, text] of Object.entries(texts)) {
+    await openWizard(page, id);
+    await write(page);
+    await description.fill(text);
+    await page.keyboard.press('Escape');
+    await expect(wizard(page)).toHaveCount(0);
+  }
+  for (const [id, place] of [
+    [doctor, 'la următorul doctor pe care îl alegi'],
+    [other, 'aici până când doctorul revine'],
+  ]) {
+    await openWizard(page, id);
+    await expect(description).toHaveValue(texts[id!]!);
+    changeDoctor(platform, { status: 'red' }, id);
+    await expect(page.getByText('Doctorul este indisponibil momentan')).toBeAttached();
+    await description.fill(`${texts[id!]} Ce să fac?`);
+    await clickInDialog(page, 'Continuă');
+    await clickInDialog(page, 'Plătește');
+    await expect(wizard(page).getByText(`textul te așteaptă ${place}`)).toBeVisible();
+    await page.keyboard.press('Escape');
+    await expect(wizard(page)).toHaveCount(0);
+  }
+  changeDoctor(platform, { status: 'green' }, other);
+  for (const [id, text] of [
+    [doctorId('Neurologie'), TEXT],
+    [other, texts[other]!],
+  ]) {
+    await openWizard(page, id);
+    await expect(description).toHaveValue(`${text} Ce să fac?`);
+  }
 });
 
 test('text written to a doctor who went offline reappears in the form for asking another doctor', async ({
@@ -836,6 +899,35 @@ test('details that a patient sends after the doctor’s answer can become a foll
   await button(page, 'Scrie întrebare suplimentară').click();
   await expect(wizard(page).getByLabel('Explică problema în detaliu')).toHaveValue(TEXT);
   expect(questions.findOne(({ parentId }) => parentId === _id)).toBeUndefined();
+});
+
+test('details that a doctor requested become a follow-up question if others were sent from another device', async ({
+  page,
+  platform,
+}) => {
+  const { questions } = platform.data;
+  const { _id: owner } = userOf(platform, 'patient');
+  const parent = questions.findOne(
+    (question) =>
+      question.owner === owner && !question.childId && !!question.answers?.[0]?.freeClarificationRequired,
+  )!;
+  await page.goto(`/conversations/${parent._id}`);
+  await page.getByRole('button', { name: /Trimite clarificări/ }).click();
+  await wizard(page).getByLabel('Clarificări').fill(TEXT);
+  const next = questions.insert({
+    ...parent,
+    _id: newId(),
+    parentId: parent._id,
+    index: parent.index! + 1,
+    isFreeClarification: true,
+    answers: [{ doctorId: doctor, answer: 'Ceai.', createdAt: new Date() }],
+  });
+  questions.update(parent._id, { childId: next._id });
+  await clickInDialog(page, 'Trimite gratuit');
+  await expect(page.getByText('După răspuns, textul te așteaptă')).toBeVisible();
+  await page.goto(`/conversations/${next._id}`);
+  await button(page, 'Scrie întrebare suplimentară').click();
+  await expect(wizard(page).getByLabel('Explică problema în detaliu')).toHaveValue(TEXT);
 });
 
 test('unreadable medical images can be sent again for free', async ({ page, platform, signIn, browser }) => {

@@ -3,7 +3,16 @@ import type { Question } from '../model/records/question';
 import { demoId } from '../platform/demo/demo-values';
 import { answerQuestion } from '../platform/questions/answers';
 import type { LocalPlatform } from '../platform/platform';
-import { button, expect, moveCaretToEnd, test, userOf } from './fixtures';
+import {
+  button,
+  clickInDialog,
+  expect,
+  holdBack,
+  moveCaretToEnd,
+  openDialog,
+  test,
+  userOf,
+} from './fixtures';
 
 const field = (page: Page) => page.getByRole('textbox').first();
 const focused = (page: Page) => page.locator(':focus');
@@ -81,4 +90,46 @@ test('a patient’s unsent edit stays visible when the doctor answers', async ({
   await expect.poll(() => platform.data.questions.get(_id)!.answers![0]!.seen).toBe(true);
   await button(page, 'Închide').click();
   await expect(page.locator('question-edit')).toHaveCount(0);
+});
+
+test('a message to support is kept with its question until the server has accepted it', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const { _id: owner } = userOf(platform, 'patient');
+  const [first, second] = platform.data.questions.find(
+    (question) => question.owner === owner && !question.childId && !!question.answers?.length,
+  );
+  const message = openDialog(page).getByLabel('Descrierea problemei');
+  const open = () => button(page, 'Contactează asistență clienți').last().click();
+  await signIn('patient');
+  const connection = await holdBack(page, 'reportProblem');
+  for (const [{ _id }, text] of [
+    [first!, 'Nu pot deschide rețeta.'],
+    [second!, 'Am plătit de două ori.'],
+  ] as const) {
+    await page.goto(`/conversations/${_id}`);
+    await open();
+    await expect(message).toHaveValue('');
+    await message.fill(text);
+    await page.reload();
+    await open();
+    await expect(message).toHaveValue(text);
+  }
+
+  await clickInDialog(page, 'Trimite');
+  await page.keyboard.press('Escape');
+  await page.getByRole('link', { name: 'Conversații' }).first().click();
+  await expect(page).toHaveURL(/conversations$/);
+  await connection.release('reportProblem');
+  await expect(page.getByText('Mesajul a fost trimis')).toBeVisible();
+  for (const [{ _id }, text] of [
+    [second!, ''],
+    [first!, 'Nu pot deschide rețeta.'],
+  ] as const) {
+    await page.goto(`/conversations/${_id}`);
+    await open();
+    await expect(message).toHaveValue(text);
+  }
 });

@@ -63,9 +63,6 @@ export class ProblemFields {
     return clarified() || isPractice ? { ...errors, description: {} } : errors;
   });
 
-  /** Text that was cut off at the character limit, the last characters before it, and the text after it. */
-  private cutOff = { text: '', before: '', after: '' };
-
   constructor() {
     effect(() => {
       const limit = this.limit();
@@ -96,12 +93,13 @@ export class ProblemFields {
     const pasted = (clipboardData?.getData('text/plain') ?? '').replace(/\r\n?/g, '\n');
     const { value, selectionStart, selectionEnd } = field;
     const room = this.limit() - value.length + selectionEnd - selectionStart;
+    if (pasted.length <= room) return;
     const text = value.slice(0, selectionStart) + pasted;
     this.rememberCutOff(text, selectionStart + room, value.slice(selectionEnd));
   }
 
   private rememberCutOff(text: string, at: number, after = ''): void {
-    this.cutOff = { text: text.slice(at), before: text.slice(0, at).slice(-20), after };
+    this.store.cutOff = { text: text.slice(at), before: text.slice(0, at).slice(-20), after };
   }
 
   protected toggleCharLimit(isExtended: boolean): void {
@@ -109,7 +107,7 @@ export class ProblemFields {
     const { description } = this.store.form.controls;
     const text = description.value;
     if (isExtended) {
-      const { text: rest, before, after } = this.cutOff;
+      const { text: rest, before, after } = this.store.cutOff;
       const start = text.slice(0, text.length - after.length);
       const room = descriptionLimit(true) - text.length;
       // Don't restore the rest of a text that was deleted meanwhile.

@@ -33,6 +33,13 @@ function move(drafts: Drafts, from: string, to: string, draft = drafts.read<Ques
   safeSessionStorage.remove(left);
 }
 
+/**
+ * Returns true if the draft is a new question, and no other question is already waiting for the next doctor. Call it when
+ * the wizard opens: if the doctor goes offline later, the page behind the wizard may already move this draft.
+ */
+export const canWaitForNextDoctor = (drafts: Drafts, context: WizardContext, key: string): boolean =>
+  key.endsWith('-q') && !holdsQuestion(drafts.read(unaskedKey(context.isVeterinary())));
+
 /** Saves the draft of a new question for use with another doctor. */
 export function saveForNextDoctor(
   drafts: Drafts,
@@ -40,7 +47,7 @@ export function saveForNextDoctor(
   key: string,
   draft: QuestionDraft,
 ): void {
-  if (key.endsWith('-q')) move(drafts, key, unaskedKey(context.isVeterinary()), draft);
+  move(drafts, key, unaskedKey(context.isVeterinary()), draft);
 }
 
 export function moveToNextDoctor(drafts: Drafts, { _id, doctorProfile }: User): void {
@@ -74,7 +81,8 @@ const holdsQuestion = (draft?: Partial<QuestionDraft>): boolean =>
 
 function placesLeftFor(key: string, context: WizardContext): string[] {
   if (key.endsWith('-q')) return [unaskedKey(context.isVeterinary())];
-  return key.endsWith('-fq') ? [`${context.parentId}-fc`, `${context.parent()?.parentId}-fq`] : [];
+  const previous = context.parent()?.parentId;
+  return key.endsWith('-fq') ? [`${context.parentId}-fc`, `${previous}-fq`, `${previous}-fc`] : [];
 }
 
 function draftKey({ entry, doctorId, parentId, preference }: WizardContext): string {

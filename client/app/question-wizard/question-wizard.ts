@@ -50,6 +50,7 @@ export class QuestionWizard {
   private readonly events = inject(WizardEvents);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslateService);
+  protected readonly draftAutosave = inject(DraftAutosave);
   protected readonly flow = inject(WizardFlow);
   protected readonly context = inject(WizardContext);
   protected readonly store = inject(WizardStore);

@@ -36,6 +36,8 @@ export class WizardStore {
   /** True once the patient has focused the description. */
   readonly isWriting = signal(false);
   readonly showsInstructions = linkedSignal(this.isWriting);
+  /** Text that was cut off at the character limit, the last characters before it, and the text after it. */
+  cutOff = { text: '', before: '', after: '' };
   /** The day or time chosen for a video meeting. */
   readonly videoMeetingDetails = signal<VideoMeetingDetails | null>(null);
 

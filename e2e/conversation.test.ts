@@ -504,6 +504,37 @@ test('a doctor can extend a sent answer, but not change its text', async ({ page
   expect(notification!.link).toBe(`conversations/${demoId('extrasistole')}`);
 });
 
+test('an addition saved offline doesn’t replace text that the doctor has added from another device', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const [answered] = questionOf(platform, 'extrasistole').answers!;
+  let isDown = false;
+  let hangUp: (() => Promise<void>) | undefined;
+  await page.routeWebSocket('**/websocket', (socket) => {
+    if (isDown) return void socket.close({ code: 1011 });
+    socket.connectToServer();
+    hangUp = () => socket.close({ code: 1011 });
+  });
+  await signIn('doctor');
+  await open(page, 'extrasistole');
+  await button(page, 'Modifică răspuns').click();
+  await moveCaretToEnd(textBox(page));
+  await textBox(page).pressSequentially('\nReveniți peste o lună.');
+  await button(page, 'Salvează').click();
+  isDown = true;
+  await hangUp!();
+  await button(page, 'Da, notifică').click();
+  platform.data.questions.update(demoId('extrasistole'), {
+    answers: [{ ...answered!, answer: `${answered!.answer}\nBeți apă.` }],
+  });
+  isDown = false;
+  await expect(button(page, 'Modifică răspuns')).toBeVisible();
+  const [saved] = questionOf(platform, 'extrasistole').answers!;
+  expect(saved!.answer).toBe(`${answered!.answer}\nBeți apă.\nReveniți peste o lună.`);
+});
+
 test('a doctor can refuse a question with a reason', async ({ browser, page, platform, signIn }) => {
   const { _id } = platform.data.questions.findOne(({ title }) => title === 'Palpitații de o săptămână')!;
   const refused = await browser.newPage();

@@ -354,6 +354,24 @@ test('a doctor’s page shows no data of the previously opened doctor', async ({
   await expect(testimonials).toHaveText([/Prima mulțumire/]);
 });
 
+test('a doctor’s page shows the text of a testimonial as administrators have corrected it', async ({
+  page,
+  platform,
+}) => {
+  const doctor = addDoctor(platform, {
+    feedbacks: [
+      {
+        userFeedbackText: 'Mulțumesc! Ioana, 0712 345 678',
+        enchantedFeedbackText: 'Mulțumesc!',
+        createdAt: new Date(),
+        visibleToAll: true,
+      },
+    ],
+  });
+  await page.goto(`/doctors/${doctor}`);
+  await expect(page.getByRole('figure').locator('blockquote')).toHaveText('Mulțumesc!');
+});
+
 test('a doctor’s page is fully translated into English', async ({ page, platform }) => {
   const doctor = addDoctor(platform, {
     lastName: 'Bradescu',

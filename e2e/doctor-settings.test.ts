@@ -104,6 +104,12 @@ test('an administrator can upload and verify a doctor’s document', async ({ pa
   await page.keyboard.press('Escape');
   await clickInDialog(page, 'Înapoi la text');
   platform.methods['updateDocumentExpiryDate'] = save;
+  await card.getByLabel('Anul').focus();
+  await page.keyboard.press('Escape');
+  await clickInDialog(page, 'Renunță');
+  await expect(openDialog(page)).toHaveCount(0);
+  await openSettingsTab(page, 'Documente');
+  await expect(card.getByLabel('Anul')).toHaveValue(`${year + 1}`);
 
   await clickSwitch(dialog, 'Carte de identitate: verificat');
   await expect(page.getByText('Documentul a fost marcat: VERIFICAT')).toBeVisible();

@@ -118,6 +118,19 @@ test('an administrator can edit a specialty’s groups of doctors', async ({ pag
   await expect.poll(() => groups().categories!['Cardiologie']!.groups).toEqual([['first']]);
 });
 
+test('a doctor in two groups of a specialty is shown in the last one', async ({ page, platform, signIn }) => {
+  const doctor = userOf(platform, 'doctor');
+  const stored = platform.data.settings.findOne(({ name }) => name === 'dynamic_doctors_groups')!;
+  const cardiology = { groups: [[doctor._id], [], [doctor._id]], currentGroupPointer: 0 };
+  const changed: Partial<DynamicDoctorsGroups> = { categories: { Cardiologie: cardiology } };
+  platform.data.settings.update(stored._id, changed);
+  await signIn('admin');
+  await page.goto('/control-panel/dynamic-questions');
+  await page.getByText(/^Doctori \(2 /).click();
+  const group = page.getByLabel(/Grupul: .*Pădureanu/);
+  await expect(group.getByRole('option', { selected: true })).toHaveText('Grupul 2');
+});
+
 test('an administrator can save several changes without waiting for each response', async ({
   page,
   platform,

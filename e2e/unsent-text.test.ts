@@ -57,6 +57,33 @@ test('a doctor’s unsent text isn’t lost when the doctor answers on another d
   await expect(unsent).toHaveCount(0);
 });
 
+test('after the patient’s next question, the doctor still sees an unsent addition to the previous answer', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const { _id: parentId, ...asked } = accepted(platform);
+  const { _id: doctorId } = userOf(platform, 'doctor');
+  answerQuestion(platform.backend, parentId, doctorId, { answer: 'Repaus.' });
+  const unsent = page.locator('unsent-text');
+  await signIn('doctor');
+  await page.goto(`/conversations/${parentId}`);
+  await button(page, 'Modifică răspuns').click();
+  await moveCaretToEnd(field(page));
+  await field(page).pressSequentially(' Și fără cafea.');
+  await page.goto('/conversations');
+  platform.data.questions.insert({ ...asked, _id: 'next', index: 1, parentId, acceptedBy: undefined });
+  platform.data.questions.update(parentId, { childId: 'next' });
+
+  await page.goto('/conversations/next');
+  await expect(unsent).toContainText('Și fără cafea.');
+  await button(page, 'Acceptă').click();
+  await expect(field(page)).toBeInViewport();
+  await expect(unsent).toContainText('Și fără cafea.');
+  answerQuestion(platform.backend, 'next', doctorId, { answer: 'Da. Și fără cafea.' });
+  await expect(unsent).toHaveCount(0);
+});
+
 test('a doctor can take back a question from a colleague', async ({ page, platform, signIn }) => {
   const { _id } = accepted(platform);
   await signIn('doctor');

@@ -214,6 +214,18 @@ test('an administrator’s task to check a doctor’s documents links to the doc
   await expect(rowOf(page, 'Izvoreanu')).toBeVisible();
 });
 
+test('the details of a user without an e-mail address show how the user logs in', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const { _id } = platform.data.users.insert({ roles: ['patient'], services: { facebook: {} } });
+  await signIn('admin');
+  await page.goto(`/control-panel/users?search=${_id}`);
+  await page.getByRole('button', { name: /^Vezi detalii/ }).click();
+  await expect(page.getByRole('dialog').getByRole('img', { name: 'Facebook' })).toBeVisible();
+});
+
 test('a deleted user disappears from the list of users', async ({ page, platform, signIn }) => {
   await signIn('admin');
   await page.goto('/control-panel/users');

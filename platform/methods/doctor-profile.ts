@@ -20,10 +20,9 @@ export const doctorProfileMethods = {
       numFeedbacks: visible.length,
       showFeedbacks: visible.length > 0,
       feedbacks: visible.slice(start, end).map((testimonial) => ({
-        ...pick(testimonial, ['createdAt', 'visibleToAll']),
+        ...pick(testimonial, ['createdAt', 'visibleToAll', 'userFeedbackText', 'enchantedFeedbackText']),
         // Some patients use their e-mail address as their nickname.
         nickname: testimonial.nickname?.split('@')[0],
-        userFeedbackText: testimonial.enchantedFeedbackText || testimonial.userFeedbackText,
       })),
     };
   },

@@ -50,7 +50,9 @@ test("a doctor sees a patient's feedback after its approval, and can show it on 
   await doctor.client.call('displayFeedbackInDoctorProfile', _id, doctor._id, true, 0);
   expect(await onProfile()).toMatchObject([{ userFeedbackText: 'Mulțumesc!' }]);
   await admin.client.call('updateFeedback', _id, 'Mulțumesc mult!', 'Ion', 0);
-  expect(await onProfile()).toMatchObject([{ userFeedbackText: 'Mulțumesc mult!' }]);
+  expect(await onProfile()).toMatchObject([
+    { userFeedbackText: 'Mulțumesc!', enchantedFeedbackText: 'Mulțumesc mult!' },
+  ]);
 
   const name = await doctor.client.call('generateFeedbackImage', _id);
   const address = `${platform.rootUrl}testimonial/${_id}/${name}`;

@@ -64,11 +64,6 @@ export function resultLookups(userId: () => string | null, { call }: Platform): 
       return !question || !isDoctorOf(question, userId()!);
     },
     answerQuestion: (id) => added(ownAnswers(id)),
-    editAnswer: (id, index, text, files) => () => {
-      const { answer, files: stored = [] } = Questions.get(id)!.answers![index]!;
-      const isStored = files.every(({ uuid }) => stored.some((file) => file.uuid === uuid));
-      return isStored && !!answer?.startsWith(text);
-    },
     userFeedbackText: (text, _nickname, index, id) => () =>
       isSameText(Questions.get(id)!.answers![index]!.feedback?.userFeedbackText, text),
     sendConsultationDatesToPatient: (id, dates) => () => {

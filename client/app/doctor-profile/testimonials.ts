@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { FilterEmailPipe } from '@app/pipes/filter-email.pipe';
 import { AgoPipe } from '@app/pipes/human-relative-time.pipe';
-import type { PublicTestimonial } from '@model/contract/doctor-profile';
+import type { DoctorTestimonial } from '@model/records/doctor-profile';
 
 @Component({
   selector: 'testimonials',
@@ -14,7 +14,9 @@ import type { PublicTestimonial } from '@model/contract/doctor-profile';
             <b>{{ (testimonial.nickname | filterEmail) || ('anonim' | i18n) }}</b>
             <span class="muted">{{ testimonial.createdAt | ago }}</span>
           </figcaption>
-          <blockquote lang="ro">{{ testimonial.userFeedbackText }}</blockquote>
+          <blockquote lang="ro">
+            {{ testimonial.enchantedFeedbackText || testimonial.userFeedbackText }}
+          </blockquote>
         </figure>
       }
     }
@@ -47,5 +49,5 @@ import type { PublicTestimonial } from '@model/contract/doctor-profile';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class Testimonials {
-  readonly testimonials = input.required<readonly PublicTestimonial[]>();
+  readonly testimonials = input.required<readonly DoctorTestimonial[]>();
 }

@@ -74,7 +74,7 @@ export class ExpiryDate {
   private readonly isComplete = computed(() => Object.values(this.parts()).every(Boolean));
   protected readonly date = computed(() => dateOf(this.parts()));
   protected readonly isRefused = signal(false);
-  /** The date whose save has failed. */
+  /** The date whose save has failed. Only the Enter key sends it again. */
   protected readonly notSaved = signal<unknown>(undefined);
   readonly isValid = computed(() => this.isComplete() && !this.isRefused());
 
@@ -89,7 +89,7 @@ export class ExpiryDate {
   /** Saves when the focus leaves the group, but not when the user switches to another window. */
   protected saveOnLeaving({ relatedTarget }: FocusEvent, group: Element): void {
     const next = (relatedTarget as Element | null) ?? document.activeElement;
-    if (!group.contains(next)) void this.dateChange(this.parts());
+    if (!group.contains(next) && this.parts() !== this.notSaved()) void this.dateChange(this.parts());
   }
 
   protected readonly dateChange = userAction(async (written: ReturnType<typeof this.parts>) => {

@@ -82,7 +82,7 @@ export class SpecialtySettings {
   });
 
   protected groupOf(doctorId: string): string {
-    const number = this.groups()?.findIndex((group) => group.includes(doctorId)) ?? -1;
+    const number = this.groups()?.findLastIndex((group) => group.includes(doctorId)) ?? -1;
     return number < 0 ? '' : String(number);
   }
   protected readonly pictureOf = (doctorId: string) => Users.get(doctorId)?.doctorProfile?.profilePicture;

@@ -18,18 +18,16 @@ import type { User } from '@model/records/user';
       <div>
         <h2>{{ user | displayName }}</h2>
         <p class="muted">{{ user | displaySummary }}</p>
-        @if (user.emails; as emails) {
-          <small>
-            @if (user.services?.facebook) {
-              <i class="facebook icon" role="img" aria-label="Facebook"></i>
-            } @else if (user.services?.google) {
-              <i class="google icon" role="img" aria-label="Google"></i>
-            } @else {
-              <i class="mail icon" aria-hidden="true"></i>
-            }
-            {{ emails[0]?.address }}
-          </small>
-        }
+        <small>
+          @if (user.services?.facebook) {
+            <i class="facebook icon" role="img" aria-label="Facebook"></i>
+          } @else if (user.services?.google) {
+            <i class="google icon" role="img" aria-label="Google"></i>
+          } @else {
+            <i class="mail icon" aria-hidden="true"></i>
+          }
+          {{ user.emails?.[0]?.address }}
+        </small>
       </div>
     }
   `,

@@ -159,10 +159,7 @@ export class AnswerEdit {
     this.notice().open({
       questionId: this.store.questionId,
       answerIndex: this.answerIndex(),
-      content: () => ({
-        answer: this.form.getRawValue().answer,
-        files: [...(this.answer().files ?? []), ...this.files.uploads.files()],
-      }),
+      added: () => ({ text: this.added(), files: this.files.uploads.files() }),
       saved: () => {
         if (!this.destroyRef.destroyed) this.close();
         else this.kept.discard();

@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject, signal, viewChild } from '@angular/core';
+import { Questions } from '@app/data/collections';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { userAction } from '@app/services/user-action';
@@ -8,7 +9,7 @@ interface AnswerChange {
   questionId: string;
   answerIndex: number;
   /** Called when the answer is saved, because the text may change while the dialog is open. */
-  content: () => { answer: string; files: QuestionFile[] };
+  added: () => { text: string; files: readonly QuestionFile[] };
   saved: () => void;
 }
 
@@ -52,10 +53,23 @@ export class ConfirmAnswerChangeComponent {
   }
 
   readonly sendAnswer = userAction(async (notifyPatient: boolean) => {
-    const { questionId, answerIndex, content, saved } = this.change()!;
-    const { answer, files } = content();
+    const { questionId, answerIndex, added, saved } = this.change()!;
+    const addition = added();
+    const stored = () => {
+      const { answer, files = [] } = Questions.get(questionId)!.answers![answerIndex]!;
+      return { text: answer ?? '', files };
+    };
+    const before = stored().text;
     this.confirmAnswerChangeModal().hide();
-    await this.connection.call('editAnswer', questionId, answerIndex, answer, files, notifyPatient);
+    await this.connection.callFromRecords('editAnswer', (withEdits) => {
+      const { text, files } = stored();
+      if (!withEdits) return [questionId, answerIndex, text, files, notifyPatient];
+      // If the response to the save was lost, the addition may already be stored.
+      const isStored = text.startsWith(before + addition.text);
+      const missing = addition.files.filter(({ uuid }) => !files.some((file) => file.uuid === uuid));
+      const newText = isStored ? text : text + addition.text;
+      return [questionId, answerIndex, newText, [...files, ...missing], notifyPatient];
+    });
     saved();
   }, 'Răspunsul nu a putut fi modificat.');
 }

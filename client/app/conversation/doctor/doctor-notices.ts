@@ -71,12 +71,13 @@ export class DoctorNotices {
     const injector = inject(Injector);
     let isFirst = true;
     effect(() => {
-      // Run the effect again when an answer form opens or closes.
-      [this.store.shows('composer'), this.store.shows('answerEdit')].join();
+      // Run the effect again when an answer form opens or closes, and when the previous questions have loaded.
+      this.ownAnswer.unsentKeys();
       // Wait until the answer form has closed, because it saves its text then.
       const showText = () => {
-        this.unsentText.set(this.ownAnswer.unsentText());
-        if (!isFirst && this.unsentText()) afterNextRender(() => element.scrollIntoView(), { injector });
+        const [shown, text] = [this.unsentText(), this.ownAnswer.unsentText()];
+        this.unsentText.set(text);
+        if (!isFirst && !shown.includes(text)) afterNextRender(() => element.scrollIntoView(), { injector });
         isFirst = false;
       };
       afterNextRender(showText, { injector });

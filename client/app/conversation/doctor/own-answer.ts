@@ -14,8 +14,13 @@ export class OwnAnswer {
   private readonly store = inject(ConversationStore);
   private readonly questionId = this.store.questionId;
 
-  private readonly sent = computed(() =>
-    this.store.question().answers?.find(({ doctorId }) => doctorId === this.store.userId()),
+  /** The texts of all answers that the doctor has sent in this conversation. */
+  private readonly sentTexts = computed(() =>
+    [...this.store.previousQuestions(), this.store.question()]
+      .flatMap(({ answers = [] }) => answers)
+      .filter(({ doctorId }) => doctorId === this.store.userId())
+      .map(({ answer }) => answer)
+      .join('\n\n'),
   );
   readonly hasJustAnswered = signal(false);
 
@@ -41,15 +46,18 @@ export class OwnAnswer {
     this.analytics.segmentTrack('Accept Question', { questionId, question: this.store.question() });
   }
 
-  /** Returns the storage keys of texts that the doctor can't send at the moment. */
-  private unsentKeys(): string[] {
-    if (this.store.role() !== 'doctor' || this.store.shows('composer')) return [];
-    const addition = this.store.shows('answerEdit') ? [] : [additionKey(this.questionId)];
-    return [this.questionId, ...addition];
+  /** Returns the storage keys of the conversation's texts that no form on this screen contains. */
+  unsentKeys(): string[] {
+    const { questionId, store } = this;
+    if (store.role() !== 'doctor') return [];
+    const earlier = store.previousQuestions().map(({ _id }) => _id);
+    const answers = store.shows('composer') ? earlier : [...earlier, questionId];
+    const additions = store.shows('answerEdit') ? earlier : [...earlier, questionId];
+    return [...answers, ...additions.map(additionKey)];
   }
 
   unsentText(): string {
-    const texts = this.unsentKeys().map((key) => unsentText(this.drafts, key, this.sent()?.answer));
+    const texts = this.unsentKeys().map((key) => unsentText(this.drafts, key, this.sentTexts()));
     return texts.filter(Boolean).join('\n\n');
   }
 
@@ -58,6 +66,6 @@ export class OwnAnswer {
   }
 
   removeSentDraft(): void {
-    if (!unsentText(this.drafts, this.questionId, this.sent()?.answer)) this.drafts.remove(this.questionId);
+    if (!unsentText(this.drafts, this.questionId, this.sentTexts())) this.drafts.remove(this.questionId);
   }
 }

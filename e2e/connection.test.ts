@@ -145,10 +145,16 @@ test.describe('When the connection breaks at any moment', () => {
       notifyDoctors: {
         role: 'doctor',
         open: async (page: Page) => {
+          const connection = page.waitForEvent('websocket');
           await page.goto('/control-panel/news');
           await page.getByRole('button', { name: 'Notifică doctori' }).first().click();
           await page.getByRole('combobox', { name: 'Alege un doctor' }).fill('padureanu');
+          // The page needs the chosen doctor's notifications to find out whether a lost request was executed.
+          const loaded = (await connection).waitForEvent('framereceived', ({ payload }) =>
+            [userOf(platform, 'doctor')._id, '"notifications"'].every((part) => `${payload}`.includes(part)),
+          );
           await page.getByRole('option', { name: /Ana Pădureanu/ }).click();
+          await loaded;
           await page.getByRole('switch', { name: 'App' }).filter({ visible: true }).press('Space');
         },
       },

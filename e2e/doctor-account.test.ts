@@ -4,6 +4,7 @@ import { ContractType } from '../model/tables/contracts';
 import type { LocalPlatform } from '../platform/platform';
 import {
   impersonate,
+  callsOf,
   changeDoctor,
   expect,
   loseResponse,
@@ -171,6 +172,26 @@ test.describe('Withdrawing fees', () => {
     await page.getByRole('button', { name: 'Confirmați retragerea' }).click();
     await expect(page.getByText('Ați solicitat retragerea onorariilor')).toBeVisible();
     expect(profileOf(platform).feeTransfers).toHaveLength(1);
+  });
+
+  test('a withdrawal can’t be confirmed after one on another device', async ({ page, platform, signIn }) => {
+    const { _id } = userOf(platform, 'doctor');
+    const contract = { verified: true, contractType: ContractType.PERSOANA_FIZICA };
+    changeDoctor(platform, { feeTransfers: [], documents: { contract }, activeContractDocument: 'contract' });
+    earn(platform, _id, 450);
+    await signIn('doctor');
+    const sent = callsOf(page, 'cashOutDoctorFee');
+    await page.goto('/profile/doctor-fees');
+    await expect(page.locator('.fees')).toContainText('450 lei');
+    await page.getByRole('button', { name: 'Retrage onorariile' }).click();
+    const date = new Date(Date.now() - 1000);
+    const { contractType } = contract;
+    earn(platform, _id, 300);
+    changeDoctor(platform, { feeTransfers: [{ date, amount: 450, committed: false, contractType }] });
+    await expect(page.locator('.fees')).toContainText('300 lei');
+    await page.getByRole('button', { name: 'Confirmați retragerea' }).click();
+    await expect(page.getByText('Perioada minimă între retrageri')).toBeVisible();
+    expect(sent).toEqual([]);
   });
 
   test('fees under 100 lei or of unknown amount can’t be withdrawn', async ({ page, platform, signIn }) => {

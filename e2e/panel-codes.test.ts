@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
 import { demoId, doctorId } from '../platform/demo/demo-values';
-import { describePatient, expect, test, userOf } from './fixtures';
+import { callsOf, describePatient, expect, refuseCalls, test, userOf } from './fixtures';
 
 const doctor = doctorId('Cardiologie', 2);
 
@@ -125,6 +125,34 @@ for (const panel of ['users', 'questions'] as const) {
     await home.close();
   });
 }
+
+test('a discount code isn’t created unless the server confirms that it is new', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  await signIn('admin');
+  const created = callsOf(page, 'generateMarketingCode');
+  const checked = callsOf(page, 'codeExists');
+  await page.goto('/control-panel/discount-codes?type=MARKETING');
+  const dialog = page.getByRole('dialog');
+  const generate = dialog.getByRole('button', { name: 'Generează' });
+  await page.getByRole('button', { name: 'Generează' }).click();
+  await dialog.getByLabel('Cod (un cod').fill('PRIMAVARA');
+  await expect.poll(() => checked).toHaveLength(1);
+  const code = platform.data.codes.findOne(({ code }) => code === 'SANATATE20')!;
+  platform.data.codes.update(code._id, { code: 'PRIMAVARA' });
+  await generate.click();
+  await expect(dialog.getByText('Codul exista deja')).toBeVisible();
+
+  await refuseCalls(page, 'codeExists');
+  await page.reload();
+  await page.getByRole('button', { name: 'Generează' }).click();
+  await dialog.getByLabel('Cod (un cod').fill('PRIMAVARA');
+  await generate.click();
+  await expect(dialog.getByText('Codul nu a fost generat')).toBeVisible();
+  expect(created).toEqual([]);
+});
 
 test('a discount code can’t be used beyond its limit', async ({ browser, page, platform, signIn }) => {
   await signIn('admin');

@@ -1,6 +1,7 @@
 import type { VirtualPracticeSettings } from '../model/records/doctor-profile';
 import type { LocalPlatform } from '../platform/platform';
 import {
+  callsOf,
   changeDoctor,
   describePatient,
   openDialog,
@@ -154,6 +155,38 @@ test('a practice page’s settings are saved only if they are valid', async ({ p
   await page.getByRole('switch', { name: 'Vrei să primești cereri de consultații telefonice?' }).uncheck();
   await expect(save).toBeEnabled();
   await expect(page.locator('.way-back')).not.toHaveAttribute('href');
+});
+
+test('a practice’s username is saved only if the server confirms that it is free', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const { _id } = userOf(platform, 'doctor');
+  const other = platform.data.users.findOne((user) => user._id !== _id && !!user.doctorProfile)!;
+  await signIn('doctor');
+  const saved = callsOf(page, 'updateDoctorProfile');
+  await page.goto(SETTINGS);
+  const save = page.getByRole('button', { name: 'Salvează' });
+  await page.getByLabel('Numele din link').fill('taken');
+  await expect(save).toBeDisabled();
+  await expect(save).toBeEnabled();
+  changeDoctor(platform, { virtualPractice: { username: 'taken' } }, other._id);
+  await save.click();
+  const refusal = 'Acest nume de utilizator este folosit deja de alt doctor';
+  await expect(page.locator('.toasts').getByText(refusal)).toBeVisible();
+  await expect(page.locator('form-field').getByText(refusal)).toBeVisible();
+  await expect(save).toBeDisabled();
+
+  await refuseCalls(page, 'virtualPracticeUsernameExists');
+  await page.goto(SETTINGS);
+  await page.getByLabel('Numele din link').fill('taken');
+  await save.click();
+  await expect(page.getByText('Nu s-au putut salva modificările')).toBeVisible();
+  expect(saved).toEqual([]);
+  await page.getByLabel('Numele din link').fill('ana.padureanu');
+  await save.click();
+  await expect(page).toHaveURL('/profile/overview');
 });
 
 test('a new discount code is saved exactly once when the response is lost', async ({

@@ -4,7 +4,7 @@ import { referenceOf } from '../model/rules/anonymous-id';
 import { changeFeedback } from '../platform/questions/feedback';
 import { demoId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
-import { button, changeDoctor, changePatient, expect, refuseCalls, test, userOf } from './fixtures';
+import { button, callsOf, changeDoctor, changePatient, expect, refuseCalls, test, userOf } from './fixtures';
 
 const row = (page: Page, title: string) => page.getByRole('row').filter({ hasText: title });
 const urlOf = ({ _id }: Pick<Question, '_id'>) =>
@@ -325,6 +325,7 @@ test('a video consultation can be moved to another free hour', async ({ page, pl
     },
   });
   await signIn('admin');
+  const moves = callsOf(page, 'updateVideoMeetingTimeSlotInterval');
   await page.goto(urlOf(question));
   await button(page, 'Asignează doctori').click();
   await page.getByText('Program Doctor').click();
@@ -338,6 +339,21 @@ test('a video consultation can be moved to another free hour', async ({ page, pl
   await expect(page.getByText('Intrebarea s-a actualziat cu success.')).toBeVisible();
   const moved = platform.data.questions.get(question._id)!.videoMeetingDetails!.interval!;
   expect(moved.startingTime.getTime()).not.toBe(start.getTime());
+
+  await page.getByText('Program Doctor').click();
+  await button(page, /^\d\d:\d\d$/)
+    .last()
+    .click();
+  const endingTime = new Date(Date.now() + 30 * 24 * 3_600_000);
+  const interval = { startingTime: start, endingTime };
+  ask(platform, {
+    isVideoMeeting: true,
+    chosenDoctor: doctor._id,
+    videoMeetingDetails: { date: start, interval },
+  });
+  await save.click();
+  await expect(page.getByText('Intervalul orar ales nu este disponibil')).toBeVisible();
+  expect(moves).toHaveLength(1);
 });
 
 test('an administrator can stop a question from being offered to further groups of doctors', async ({

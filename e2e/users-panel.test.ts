@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 import { doctorId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
 import {
+  callsOf,
   changeDoctor,
   clickInDialog,
   expect,
@@ -287,4 +288,19 @@ test('an administrator can open a user’s questions from the list of users', as
   await rowOf(page, 'Maria Popa').getByRole('link', { name: 'View all user questions' }).click();
   await expect(page).toHaveURL(new RegExp(`/control-panel/questions\\?search=${maria}&assigned=all`));
   await expect(rowOf(page, 'Maria Popa').first()).toBeVisible();
+});
+
+test('"Începe" opens the chat that the user has started meanwhile', async ({ page, platform, signIn }) => {
+  const { _id } = userOf(platform, 'doctor');
+  await signIn('admin');
+  const started = callsOf(page, 'createChatByAdmin');
+  await page.goto(`/control-panel/users?role=doctor&activated=true&search=${_id}`);
+  const row = rowOf(page, 'Ana Pădureanu');
+  await row.getByRole('button', { name: 'Începe o conversație' }).click();
+  const chat = { ownerId: _id, ownerName: 'Ana Pădureanu', ownerClosed: false, messages: [] };
+  const chatId = platform.data.chats.insert({ ...chat, closed: false, createdAt: new Date() })._id;
+  await expect(row.getByRole('button', { name: 'Deschide conversația', includeHidden: true })).toHaveCount(1);
+  await clickInDialog(page, 'Începe');
+  await expect(page).toHaveURL(new RegExp(`/support-chat/${chatId}\\?`));
+  expect(started).toEqual([]);
 });

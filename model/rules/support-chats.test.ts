@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { sortedBy } from './sort-order';
-import { attentionFirst, latestMessageTime } from './support-chats';
+import { attentionFirst, currentChatOf, latestMessageTime } from './support-chats';
 
 const at = (hour: number) => new Date(2026, 0, 1, hour);
 
@@ -24,4 +24,15 @@ test('a chat without messages uses its creation time as the time of the latest m
   expect(latestMessageTime({ _id: 'x', createdAt: at(1), messages })).toEqual(at(5));
   expect(latestMessageTime({ _id: 'x', createdAt: at(1), messages: [] })).toEqual(at(1));
   expect(latestMessageTime({ _id: 'x', createdAt: at(1), messages: [{ userId: 'a' }] })).toEqual(at(1));
+});
+
+test('a user sees the newest chat that the user hasn’t ended, even if an agent has closed it', () => {
+  const chats = [
+    { _id: 'older', ownerId: 'me', createdAt: at(1) },
+    { _id: 'newest', ownerId: 'me', createdAt: at(3), closed: true },
+    { _id: 'old', ownerId: 'me', createdAt: at(2) },
+    { _id: 'ended', ownerId: 'me', createdAt: at(4), ownerClosed: true },
+    { _id: 'another user’s', ownerId: 'other', createdAt: at(5) },
+  ];
+  expect(currentChatOf(chats, 'me')?._id).toBe('newest');
 });

@@ -1,5 +1,5 @@
 import type { Chat } from '../records/chat';
-import type { SortOrder } from './sort-order';
+import { newestFirst, sortedBy, SortOrder } from './sort-order';
 
 /** Returns the time of the latest message. Without messages, the time when the chat was created. */
 export function latestMessageTime({ messages = [], createdAt }: Chat): Date | undefined {
@@ -12,4 +12,10 @@ export function attentionFirst(agentId: string | null | undefined): SortOrder<Ch
   const isWaiting = ({ read, messages }: Chat) =>
     !read || !!messages?.some((message) => !message.read && message.userId !== agentId);
   return (chat) => [isWaiting(chat) ? 0 : 1, Number(chat.createdAt ?? 0)];
+}
+
+/** Returns the support chat that a user sees: the newest of the chats that the user hasn't ended. */
+export function currentChatOf(chats: Iterable<Chat>, userId: string | null): Chat | undefined {
+  const current = [...chats].filter(({ ownerId, ownerClosed }) => ownerId === userId && !ownerClosed);
+  return sortedBy(current, newestFirst)[0];
 }

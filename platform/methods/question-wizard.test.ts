@@ -138,6 +138,7 @@ test("a question with invalid data isn't saved", async () => {
     [{ promoCode: 'NONE' }],
     [{ isFreeClarification: true }],
     [{ isVirtualPractice: true }],
+    [{ isVirtualPractice: true }, { to: 'auto' }],
     [{ duplicateQuestionId: foreign }],
     [{ isVideoMeeting: true }],
     [{ isVideoMeeting: true, duplicateQuestionId: foreign }],

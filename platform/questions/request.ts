@@ -51,14 +51,18 @@ export function followedQuestion(
   return parent;
 }
 
-/** Returns the doctor's practice settings, or undefined if the question doesn't belong to the practice. */
+/**
+ * Returns the doctor's practice settings, or undefined if the question doesn't belong to the practice. Throws if the
+ * patient asks in the practice of a doctor who has none.
+ */
 export function practiceOf(
   doctor: DoctorProfile | undefined,
   parent: Question | undefined,
   isAskedThere: boolean,
 ): VirtualPracticeSettings | undefined {
   const isForPractice = parent ? continuesInPractice(parent, doctor) : isAskedThere;
-  return isForPractice ? (doctor?.virtualPractice ?? {}) : undefined;
+  if (isForPractice && !doctor?.virtualPractice) throw refused();
+  return isForPractice ? doctor!.virtualPractice : undefined;
 }
 
 export function advertisedResponseTime(

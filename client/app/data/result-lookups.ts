@@ -6,6 +6,7 @@ import { paymentIsRefunded, paymentIsSuccessful } from '@model/rules/payments';
 import { phoneOf } from '@model/rules/phone-of';
 import { isDoctorOf } from '@model/rules/question-doctors';
 import { isSameText } from '@model/rules/same-text';
+import { currentChatOf } from '@model/rules/support-chats';
 import { Chats, Codes, DoctorsNews, MedicalTests, Questions, Users } from './collections';
 import type { Found } from './exactly-once';
 import { areCredentialsAccepted } from './connection-errors';
@@ -46,7 +47,7 @@ export function resultLookups(userId: () => string | null, { call }: Platform): 
     const chat = Chats.get(chatId);
     return chat && (chat.messages ?? []).filter((message) => message.userId === userId());
   };
-  const ownChat = () => Chats.findOne(({ ownerId, ownerClosed }) => ownerId === userId() && !ownerClosed);
+  const ownChat = () => currentChatOf(Chats.all(), userId());
   const chatIsOver = (chatId: string) => () => ownChat()?._id !== chatId;
   const notifications = (id: string | null | undefined, text: string, isInApp: unknown) => () => {
     const told = isInApp ? Users.get(id)?.notifications?.notifications : undefined;

@@ -122,10 +122,11 @@ export class FeeWithdrawal {
 
   protected readonly cashOut = userAction(async () => {
     const { agreed } = this;
-    if (!agreed) return this.reportUnknownFees();
+    if (agreed === undefined) return this.reportUnknownFees();
     const fees = this.fees();
     this.isConfirming.set(false);
     await Promise.all([fees.reload(), this.invoiceData.reload()]);
+    if (this.reportObstacle()) return;
     if (fees.value() !== agreed) {
       this.agreed = fees.value();
       throw new PlatformError(
@@ -174,10 +175,15 @@ export class FeeWithdrawal {
   }
 
   protected askToConfirm(): void {
+    if (!this.reportObstacle()) this.isConfirming.set(true);
+  }
+
+  private reportObstacle(): boolean {
     const obstacle = this.obstacle();
-    if (!obstacle) return this.isConfirming.set(true);
+    if (!obstacle) return false;
     this.analytics.logEvent(`Solicitare de a retrage onorarii in valoare de ${this.fees().value()} lei`);
     this.toasts.warning(...obstacle);
+    return true;
   }
 
   private reportUnknownFees(): void {

@@ -9,7 +9,9 @@ import { Toasts } from '@app/kit/toast/toasts';
 import { ownDoctorProfile } from '@app/services/own-doctor';
 import { userAction } from '@app/services/user-action';
 import { isEqual } from '@model/ddp/ejson';
+import { PlatformError } from '@model/ddp/messages';
 import { catchError, from, map, of, switchMap, timer } from 'rxjs';
+import { practiceErrors } from './practice-errors';
 import { practiceForm, practiceToSave } from './practice-form';
 
 const USERNAME_CHECK_DELAY_MS = 1000;
@@ -73,6 +75,12 @@ export class PracticeSettingsStore {
 
   readonly updateDoctorProfile = userAction(
     async () => {
+      const { username } = this.form.controls;
+      const isNew = username.value !== this.filled?.username;
+      if (isNew && (await this.connection.call('virtualPracticeUsernameExists', username.value))) {
+        username.setErrors({ usernametaken: true });
+        throw new PlatformError(409, practiceErrors.username.usernametaken);
+      }
       await this.connection.callFromRecords('updateDoctorProfile', (withEdits) => [
         { virtualPractice: practiceToSave(this.form, this.filled, this.practice(), withEdits) },
       ]);
@@ -116,7 +124,7 @@ export class PracticeSettingsStore {
     return this.router.navigateByUrl('/profile/overview');
   }
 
-  /** If the check itself fails, accepts the username, because the server checks it again when saving. */
+  /** Accepts the username if the server call fails, because `updateDoctorProfile` checks the username again. */
   private readonly validateUsernameViaServer: AsyncValidatorFn = ({ value }) =>
     timer(USERNAME_CHECK_DELAY_MS).pipe(
       switchMap(() => from(this.connection.call('virtualPracticeUsernameExists', value))),

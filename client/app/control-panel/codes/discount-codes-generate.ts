@@ -79,7 +79,7 @@ export class DiscountCodesGenerateComponent {
     wholeNumber: 'Câmp invalid',
   };
 
-  /** Accepts the code if the server call fails, because the platform refuses duplicate codes anyway. */
+  /** Accepts the code if the server call fails, because `generate` checks the code again. */
   private readonly codeExists: AsyncValidatorFn = ({ value }) =>
     timer(TYPING_PAUSE).pipe(
       switchMap(() => from(this.connection.call('codeExists', value))),
@@ -126,6 +126,10 @@ export class DiscountCodesGenerateComponent {
       this.error.set(false);
       const chosen = form.getRawValue();
       const { code } = chosen;
+      if (await this.connection.call('codeExists', code)) {
+        this.code.setErrors({ codeExists: true });
+        return showErrors(form, this.element);
+      }
       const codeId = await this.connection.call('generateMarketingCode', {
         ...chosen,
         targetQuestionType: chosen.targetQuestionType || null,

@@ -19,6 +19,7 @@ import { IconButton } from '@app/kit/icon-button';
 import { Toasts } from '@app/kit/toast/toasts';
 import { errorToast, userAction } from '@app/services/user-action';
 import { VideoMeetingCalendarComponent } from '@app/video-meetings/video-meeting-calendar';
+import { PlatformError } from '@model/ddp/messages';
 import type { Question } from '@model/records/question';
 import type { VideoMeetingDetails } from '@model/records/video-meeting';
 import { noticeToDoctor } from '@model/rules/doctor-notices';
@@ -161,7 +162,10 @@ export class AssignedDoctor {
     async () => {
       const { _id, owner = '' } = this.question();
       const slot = this.slot()!;
-      await this.connection.call('updateVideoMeetingTimeSlotInterval', _id, slot, owner, this.doctorId());
+      const doctorId = this.doctorId();
+      const isFree = await this.connection.call('timeSlotIsAvailable', doctorId, slot, _id);
+      if (!isFree) throw new PlatformError('Interval already booked');
+      await this.connection.call('updateVideoMeetingTimeSlotInterval', _id, slot, owner, doctorId);
       this.toasts.success('Intrebarea s-a actualziat cu success.');
       this.slot.set(undefined);
       this.showsSchedule.set(false);

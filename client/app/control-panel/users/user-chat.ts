@@ -42,7 +42,7 @@ export class UserChatComponent extends UserDialog {
   }
 
   protected readonly chatWithUser = this.action(async (userId) => {
-    const chatId = await this.connection.call('createChatByAdmin', userId);
+    const chatId = openChatOf(userId)?._id ?? (await this.connection.call('createChatByAdmin', userId));
     if (this.userId() !== userId) return undefined;
     this.modal().hide();
     return () => this.show(chatId, userId);

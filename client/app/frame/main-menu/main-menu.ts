@@ -103,8 +103,10 @@ export class MainMenuComponent {
   private readonly chats = liveQuery(Chats);
   protected readonly unreadMessagesCount = computed(() => {
     const userId = this.accounts.userId();
-    const chat = this.chats().find(({ ownerId, ownerClosed }) => ownerId === userId && !ownerClosed);
-    return chat?.messages?.filter((message) => !message.read && message.userId !== userId).length;
+    return this.chats()
+      .filter(({ ownerId, ownerClosed }) => ownerId === userId && !ownerClosed)
+      .flatMap(({ messages = [] }) => messages)
+      .filter((message) => !message.read && message.userId !== userId).length;
   });
   protected readonly unreadChatsCount = computed(
     () => this.chats().filter(({ closed, read }) => !closed && !read).length,

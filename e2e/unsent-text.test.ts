@@ -119,29 +119,23 @@ test('a patient’s unsent edit stays visible when the doctor answers', async ({
   await expect(page.locator('question-edit')).toHaveCount(0);
 });
 
-test('a message to support is kept with its question until the server has accepted it', async ({
+test('a problem report is kept with its question until the server has accepted it', async ({
   page,
-  platform,
   signIn,
 }) => {
-  const { _id: owner } = userOf(platform, 'patient');
-  const [first, second] = platform.data.questions.find(
-    (question) => question.owner === owner && !question.childId && !!question.answers?.length,
-  );
   const message = openDialog(page).getByLabel('Descrierea problemei');
-  const open = () => button(page, 'Contactează asistență clienți').last().click();
-  await signIn('patient');
+  const open = (name: string) => page.goto(`/conversations/${demoId(name)}`);
+  const write = button(page, 'Raportează problemă');
+  const texts = { tensiune: 'Nu pot deschide analizele.', extrasistole: 'Pacientul cere o factură.' };
+  await signIn('doctor');
   const connection = await holdBack(page, 'reportProblem');
-  for (const [{ _id }, text] of [
-    [first!, 'Nu pot deschide rețeta.'],
-    [second!, 'Am plătit de două ori.'],
-  ] as const) {
-    await page.goto(`/conversations/${_id}`);
-    await open();
+  for (const [name, text] of Object.entries(texts)) {
+    await open(name);
+    await write.click();
     await expect(message).toHaveValue('');
     await message.fill(text);
     await page.reload();
-    await open();
+    await write.click();
     await expect(message).toHaveValue(text);
   }
 
@@ -151,12 +145,9 @@ test('a message to support is kept with its question until the server has accept
   await expect(page).toHaveURL(/conversations$/);
   await connection.release('reportProblem');
   await expect(page.getByText('Mesajul a fost trimis')).toBeVisible();
-  for (const [{ _id }, text] of [
-    [second!, ''],
-    [first!, 'Nu pot deschide rețeta.'],
-  ] as const) {
-    await page.goto(`/conversations/${_id}`);
-    await open();
+  for (const [name, text] of Object.entries({ ...texts, extrasistole: '' })) {
+    await open(name);
+    await write.click();
     await expect(message).toHaveValue(text);
   }
 });

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, signal, viewChild } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal, viewChild } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
@@ -8,6 +8,7 @@ import { FormField } from '@app/kit/form/form-field';
 import { MailLink } from '@app/kit/mail-link';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { Toasts } from '@app/kit/toast/toasts';
+import { Drafts, keepDraft } from '@app/services/drafts';
 import { userAction } from '@app/services/user-action';
 import { GENERAL_EMAIL, SUPPORT_EMAIL, SUPPORT_PHONE } from '@model/deployment';
 
@@ -55,6 +56,7 @@ import { GENERAL_EMAIL, SUPPORT_EMAIL, SUPPORT_PHONE } from '@model/deployment';
 })
 export class ReportProblemComponent {
   private readonly connection = inject(PlatformConnection);
+  private readonly drafts = inject(Drafts);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslateService);
   readonly reportProblemModal = viewChild.required(KvModalComponent);
@@ -66,16 +68,26 @@ export class ReportProblemComponent {
   private readonly questionId = signal('');
   protected readonly isPatient = signal(false);
   protected readonly problemDescription = signal('');
+  private readonly draftKey = computed(() => `${this.questionId()}-report`);
+
+  constructor() {
+    const draft = () => (this.questionId() ? { text: this.problemDescription() } : undefined);
+    // Save at once, because a conversation has several of these dialogs.
+    keepDraft(this.draftKey, draft, 0);
+  }
 
   open(questionId: string, isPatient = false): void {
     this.questionId.set(questionId);
     this.isPatient.set(isPatient);
+    const { text } = this.drafts.read<{ text: string }>(this.draftKey()) ?? {};
+    this.problemDescription.set(typeof text === 'string' ? text : '');
     this.reportProblemModal().show();
   }
 
   protected readonly sendProblemReport = userAction(
     async () => {
       const description = this.problemDescription();
+      const draftKey = this.draftKey();
       await this.connection.call('reportProblem', this.questionId(), description);
       this.toasts.success(
         this.translate.instant('Echipa Kelvora va investiga problema: ') + description,
@@ -84,6 +96,7 @@ export class ReportProblemComponent {
       // Keep text that was typed while the message was being sent.
       if (this.problemDescription() !== description) return;
       this.problemDescription.set('');
+      this.drafts.remove(draftKey);
       this.reportProblemModal().hide();
     },
     ({ reason }) =>

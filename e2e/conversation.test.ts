@@ -8,6 +8,7 @@ import {
   button,
   callsOf,
   changeDoctor,
+  disconnects,
   expect,
   loseResponse,
   moveCaretToEnd,
@@ -510,26 +511,19 @@ test('an addition saved offline doesn’t replace text that the doctor has added
   signIn,
 }) => {
   const [answered] = questionOf(platform, 'extrasistole').answers!;
-  let isDown = false;
-  let hangUp: (() => Promise<void>) | undefined;
-  await page.routeWebSocket('**/websocket', (socket) => {
-    if (isDown) return void socket.close({ code: 1011 });
-    socket.connectToServer();
-    hangUp = () => socket.close({ code: 1011 });
-  });
+  const whileOffline = await disconnects(page);
   await signIn('doctor');
   await open(page, 'extrasistole');
   await button(page, 'Modifică răspuns').click();
   await moveCaretToEnd(textBox(page));
   await textBox(page).pressSequentially('\nReveniți peste o lună.');
   await button(page, 'Salvează').click();
-  isDown = true;
-  await hangUp!();
-  await button(page, 'Da, notifică').click();
-  platform.data.questions.update(demoId('extrasistole'), {
-    answers: [{ ...answered!, answer: `${answered!.answer}\nBeți apă.` }],
+  await whileOffline(async () => {
+    await button(page, 'Da, notifică').click();
+    platform.data.questions.update(demoId('extrasistole'), {
+      answers: [{ ...answered!, answer: `${answered!.answer}\nBeți apă.` }],
+    });
   });
-  isDown = false;
   await expect(button(page, 'Modifică răspuns')).toBeVisible();
   const [saved] = questionOf(platform, 'extrasistole').answers!;
   expect(saved!.answer).toBe(`${answered!.answer}\nBeți apă.\nReveniți peste o lună.`);

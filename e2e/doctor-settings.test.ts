@@ -6,6 +6,7 @@ import {
   callsOf,
   changeDoctor,
   clickInDialog,
+  disconnects,
   expect,
   nextFrame,
   openDialog,
@@ -236,24 +237,17 @@ test('an administrator’s unsaved contract fields aren’t lost if a colleague 
 });
 
 test('saving a contract offline doesn’t undo a colleague’s changes', async ({ page, platform, signIn }) => {
-  let isDown = false;
-  let hangUp: (() => Promise<void>) | undefined;
-  await page.routeWebSocket('**/websocket', (socket) => {
-    if (isDown) return void socket.close({ code: 1011 });
-    socket.connectToServer();
-    hangUp = () => socket.close({ code: 1011 });
-  });
+  const whileOffline = await disconnects(page);
   await signIn('admin');
   const dialog = await openSettings(page, internist, 'Contract');
   const company = (name: string) => dialog.getByLabel(name, { exact: true }).first();
   await company('Forma PJ').fill('SRL');
-  isDown = true;
-  await hangUp!();
-  await dialog.getByRole('button', { name: 'Salvează' }).last().click();
-  await company('Nume PJ').fill('Cabinetul');
-  const contract = { ...profileOf(platform, internist).contract, legalPerson: { bank: 'BT' } };
-  changeDoctor(platform, { contract }, internist);
-  isDown = false;
+  await whileOffline(async () => {
+    await dialog.getByRole('button', { name: 'Salvează' }).last().click();
+    await company('Nume PJ').fill('Cabinetul');
+    const contract = { ...profileOf(platform, internist).contract, legalPerson: { bank: 'BT' } };
+    changeDoctor(platform, { contract }, internist);
+  });
   await expect(page.getByText('S-a actualizat contractul')).toBeVisible();
   expect(profileOf(platform, internist).contract!.legalPerson).toMatchObject({ position: 'SRL', bank: 'BT' });
   await expect(company('Banca')).toHaveValue('BT');

@@ -1,7 +1,7 @@
 import { randomBytes } from 'node:crypto';
 import { readFileSync, writeFileSync } from 'node:fs';
 import { setTimeout as wait } from 'node:timers/promises';
-import { test as base, expect, Locator, Page } from '@playwright/test';
+import { test as base, expect, Locator, Page, WebSocketRoute } from '@playwright/test';
 import { createPlatform, LocalPlatform } from '../platform/platform';
 import { addDemoData, demoLogins } from '../platform/demo/demo-data';
 import type { DoctorProfile } from '../model/records/doctor-profile';
@@ -102,6 +102,24 @@ export function loseResponse(page: Page, method: string): Promise<void> {
       setTimeout(() => socket.close(), 200);
     });
   });
+}
+
+/** Returns a function that disconnects the page while `work` runs. Use it before opening the page. */
+export async function disconnects(page: Page): Promise<(work: () => Promise<void>) => Promise<void>> {
+  let isDown = false;
+  const sockets = new Set<WebSocketRoute>();
+  await page.routeWebSocket('**/websocket', (socket) => {
+    if (isDown) return void socket.close({ code: 1011 });
+    socket.connectToServer();
+    sockets.add(socket);
+  });
+  return async (work) => {
+    isDown = true;
+    for (const socket of sockets) await socket.close({ code: 1011 });
+    sockets.clear();
+    await work();
+    isDown = false;
+  };
 }
 
 /** Delays each message from the platform by this many milliseconds. */

@@ -1,6 +1,6 @@
 import { doctorId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
-import { clickInDialog, expect, refuseCalls, screens, slowDown, test, userOf } from './fixtures';
+import { clickInDialog, disconnects, expect, refuseCalls, screens, slowDown, test, userOf } from './fixtures';
 import { inputMethods } from './input-methods';
 
 const testNamed = ({ data }: LocalPlatform, name: string) =>
@@ -243,13 +243,7 @@ test('an offline edit of a medical test doesn’t undo newer changes on the serv
   platform,
   signIn,
 }) => {
-  let isDown = false;
-  let disconnect = () => Promise.resolve();
-  await page.routeWebSocket('**/websocket', (socket) => {
-    if (isDown) return void socket.close();
-    socket.connectToServer();
-    disconnect = () => socket.close();
-  });
+  const whileOffline = await disconnects(page);
   await signIn('admin');
   await page.goto('/control-panel/medical-tests');
   await page.getByRole('switch', { name: 'Edit mode' }).check();
@@ -258,16 +252,15 @@ test('an offline edit of a medical test doesn’t undo newer changes on the serv
   const option = page.getByRole('option', { name: /Emil Ghindaru/ });
   await expect(option).toBeVisible();
 
-  isDown = true;
-  await disconnect();
-  await option.click();
-  await expect(row.getByRole('listitem').filter({ hasText: 'Emil Ghindaru' })).toBeVisible();
   const { _id, variants } = testNamed(platform, 'Ecografie');
   const [variant] = variants!;
   const added = platform.data.users.findOne(({ doctorProfile }) => doctorProfile?.status === 'red')!;
   const doctorsList = [...variant!.doctorsList!, added._id];
-  platform.data.medicalTests.update(_id, { variants: [{ ...variant!, doctorsList }] });
-  isDown = false;
+  await whileOffline(async () => {
+    await option.click();
+    await expect(row.getByRole('listitem').filter({ hasText: 'Emil Ghindaru' })).toBeVisible();
+    platform.data.medicalTests.update(_id, { variants: [{ ...variant!, doctorsList }] });
+  });
 
   const emil = platform.data.users.findOne(({ doctorProfile }) => doctorProfile?.lastName === 'Ghindaru')!;
   await expect

@@ -1,4 +1,4 @@
-import type { BrowserContext, Locator, Page, WebSocketRoute } from '@playwright/test';
+import type { BrowserContext, Locator, Page } from '@playwright/test';
 import type { VirtualPracticeDiscountCode } from '../model/records/doctor-profile';
 import type { Question } from '../model/records/question';
 import { newId } from '../model/rules/new-id';
@@ -16,11 +16,12 @@ import {
   button,
   changeDoctor,
   changePatient,
-  describePatient,
-  openDialog,
-  expect,
   clickInDialog,
+  describePatient,
+  disconnects,
+  expect,
   loseResponse,
+  openDialog,
   refuseCalls,
   savedFile,
   screens,
@@ -711,25 +712,6 @@ test('a payment shows an error if the time slot was booked meanwhile', async ({ 
 test.describe('When a record changes while the page is disconnected', () => {
   const unpaid = { answers: [], transactions: [{ errorCode: MobilpayErrorCode.INSUFFICIENT_FUNDS }] };
 
-  /** Creates the function that disconnects the page during a change of the records and a click. */
-  async function disconnects(page: Page) {
-    let isDown = false;
-    const sockets = new Set<WebSocketRoute>();
-    await page.routeWebSocket('**/websocket', (socket) => {
-      if (isDown) return void socket.close({ code: 1011 });
-      socket.connectToServer();
-      sockets.add(socket);
-    });
-    return async (change: () => unknown, click: () => Promise<void>) => {
-      isDown = true;
-      for (const socket of sockets) await socket.close({ code: 1011 });
-      sockets.clear();
-      change();
-      await click();
-      isDown = false;
-    };
-  }
-
   /** Counts the calls of a method that reach the platform. */
   function received({ methods }: LocalPlatform, name: string): () => number {
     let count = 0;
@@ -753,10 +735,10 @@ test.describe('When a record changes while the page is disconnected', () => {
       await page.goto(`/conversations/${id}`);
       const pay = button(page, 'Plătește cu cardul');
       await expect(pay).not.toHaveClass(/loading/);
-      await whileOffline(
-        () => change(platform, id),
-        () => pay.click(),
-      );
+      await whileOffline(async () => {
+        change(platform, id);
+        await pay.click();
+      });
       await expect.poll(checks!).toBe(1);
       await expect(pay.and(page.locator(':enabled, .loading'))).toHaveCount(0);
       await page.waitForLoadState('networkidle');
@@ -773,13 +755,11 @@ test.describe('When a record changes while the page is disconnected', () => {
     await page.goto(`/conversations/${id}`);
     await page.getByRole('button', { name: /Trimite clarificări/ }).click();
     await openDialog(page).getByLabel('Clarificări').fill('De două zile.');
-    await whileOffline(
-      () => {
-        const reply = { ...questions.get(id)!, _id: newId(), parentId: id, index: 1, answers: [] };
-        questions.update(id, { childId: questions.insert(reply)._id });
-      },
-      () => clickInDialog(page, 'Trimite gratuit'),
-    );
+    await whileOffline(async () => {
+      const reply = { ...questions.get(id)!, _id: newId(), parentId: id, index: 1, answers: [] };
+      questions.update(id, { childId: questions.insert(reply)._id });
+      await clickInDialog(page, 'Trimite gratuit');
+    });
     await expect(page.getByText('Conversația a continuat între timp cu o altă întrebare.')).toBeVisible();
     expect(replies()).toBe(0);
   });
@@ -806,13 +786,11 @@ test.describe('When a record changes while the page is disconnected', () => {
     await button(page, 'Editează').click();
     await page.locator('slot-field').getByRole('button').first().click();
     await page.locator('video-meeting-calendar .times').getByRole('button').first().click();
-    await whileOffline(
-      () => {
-        questions.remove(other);
-        questions.update(id, { transactions });
-      },
-      () => clickInDialog(page, 'Salvează'),
-    );
+    await whileOffline(async () => {
+      questions.remove(other);
+      questions.update(id, { transactions });
+      await clickInDialog(page, 'Salvează');
+    });
     await expect(openDialog(page)).toHaveCount(0);
     expect(changes()).toBe(0);
   });

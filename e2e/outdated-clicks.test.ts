@@ -1,4 +1,4 @@
-import type { Page, WebSocketRoute } from '@playwright/test';
+import type { Page } from '@playwright/test';
 import type { DoctorDocument } from '../model/records/doctor-profile';
 import type { Question } from '../model/records/question';
 import type { UserRole } from '../model/records/user';
@@ -6,33 +6,16 @@ import { readClock } from '../model/rules/time-zones';
 import { MobilpayErrorCode } from '../model/tables/payment-results';
 import { cardiologist, demoId, doctorId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
-import { button, changeDoctor, clickInDialog, expect, openDialog, test, userOf } from './fixtures';
-
-/** Returns functions that disconnect and reconnect the page, and the names of all methods that it has called. */
-async function connectionOf(page: Page) {
-  const methods: string[] = [];
-  const sockets = new Set<WebSocketRoute>();
-  let isDown = false;
-  await page.routeWebSocket('**/websocket', (client) => {
-    if (isDown) return void client.close({ code: 1011 });
-    sockets.add(client);
-    const server = client.connectToServer();
-    client.onMessage((text) => {
-      const { method } = JSON.parse(String(text));
-      if (method) methods.push(method);
-      server.send(text);
-    });
-  });
-  return {
-    methods,
-    async disconnect() {
-      isDown = true;
-      await Promise.all([...sockets].map((socket) => socket.close({ code: 1011 })));
-      sockets.clear();
-    },
-    reconnect: () => (isDown = false),
-  };
-}
+import {
+  button,
+  changeDoctor,
+  clickInDialog,
+  disconnects,
+  expect,
+  openDialog,
+  test,
+  userOf,
+} from './fixtures';
 
 const consultation = demoId('consultație la distanță');
 const anotherDoctor = doctorId('Cardiologie', 2);
@@ -165,9 +148,11 @@ const cases: Record<string, Case> = {
   assignDoctorToQuestion: {
     role: 'admin',
     async open(page) {
-      await await panelAction('Asignează doctori', '').open(page);
+      await panelAction('Asignează doctori', '').open(page);
       await page.getByRole('combobox', { name: 'Alege un doctor' }).fill('padureanu');
-      return () => page.getByRole('option', { name: /Ana Pădureanu/ }).click();
+      const option = page.getByRole('option', { name: /Ana Pădureanu/ });
+      await expect(option).toBeVisible();
+      return () => option.click();
     },
     change: changeQuestion('tuse', { acceptedBy: anotherDoctor }),
   },
@@ -242,15 +227,17 @@ for (const [method, { role, open, change }] of Object.entries(cases))
     platform,
     signIn,
   }) => {
-    const connection = await connectionOf(page);
+    let isCalled = false;
+    platform.methods[method] = () => void (isCalled = true);
+    const whileOffline = await disconnects(page);
     await signIn(role);
     const click = await open(page, platform);
     // The client loads the conditions for its calls after the page.
     await page.waitForLoadState('networkidle');
-    await connection.disconnect();
-    change(platform);
-    await click();
-    connection.reconnect();
+    await whileOffline(async () => {
+      change(platform);
+      await click();
+    });
     await expect(page.getByText('Datele s-au schimbat între timp.').first()).toBeVisible();
-    expect(connection.methods).not.toContain(method);
+    expect(isCalled).toBe(false);
   });

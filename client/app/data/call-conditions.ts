@@ -5,7 +5,7 @@ import type { Question } from '@model/records/question';
 import { canAnswer } from '@model/rules/awaited-answers';
 import { callOf, standingProposal } from '@model/rules/calls';
 import { havePassed, writtenTime } from '@model/rules/consultation-dates';
-import { isOpen } from '@model/rules/payments';
+import { awaitsPayment, isOpen } from '@model/rules/payments';
 import { awaitedTransfer } from '@model/rules/withdrawals';
 import type { DoctorDocumentKey } from '@model/tables/documents';
 import { currentTime } from './clock';
@@ -49,6 +49,7 @@ function callConditions(userId: () => string | null): {
 
   return {
     editQuestion: (id) => meets(question(id), isOpen),
+    updateQuestionVideoMeetingQuestions: (id) => meets(question(id), awaitsPayment),
     answerQuestion: (id) =>
       meets(question(id), (asked) => asked.acceptedBy === userId() && canAnswer(asked, userId())),
     sendConsultationDatesToPatient: (id) => unchanged(question(id), agreedTime),

@@ -39,29 +39,31 @@ import { VideoMeeting } from '../video-meeting';
         </div>
       }
     </div>
-    <kv-modal class="small" [title]="'Selectează noul interval orar' | i18n">
-      <modal-content>
-        @if (isOpen()) {
-          <video-meeting-calendar
-            [doctorId]="store.question().chosenDoctor!"
-            [chosen]="videoMeetingDetails()"
-            (selectedIntervalEvent)="videoMeetingDetails.set($event)"
-          />
-        }
-      </modal-content>
-      <modal-actions>
-        <button closesModal></button>
-        <button
-          type="button"
-          class="ui primary button"
-          [busy]="saveNewVideoMeetingDetails"
-          [disabled]="!videoMeetingDetails()?.interval"
-          (click)="saveNewVideoMeetingDetails()"
-        >
-          {{ 'Salvează' | i18n }}
-        </button>
-      </modal-actions>
-    </kv-modal>
+    @if (meeting.awaitsPayment()) {
+      <kv-modal class="small" [title]="'Selectează noul interval orar' | i18n">
+        <modal-content>
+          @if (isOpen()) {
+            <video-meeting-calendar
+              [doctorId]="store.question().chosenDoctor!"
+              [chosen]="videoMeetingDetails()"
+              (selectedIntervalEvent)="videoMeetingDetails.set($event)"
+            />
+          }
+        </modal-content>
+        <modal-actions>
+          <button closesModal></button>
+          <button
+            type="button"
+            class="ui primary button"
+            [busy]="saveNewVideoMeetingDetails"
+            [disabled]="!videoMeetingDetails()?.interval"
+            (click)="saveNewVideoMeetingDetails()"
+          >
+            {{ 'Salvează' | i18n }}
+          </button>
+        </modal-actions>
+      </kv-modal>
+    }
   `,
   styles: `
     :host {
@@ -115,17 +117,12 @@ export class SlotField {
     async () => {
       const { questionId } = this.store;
       const details = this.videoMeetingDetails()!;
-      await this.connection.callFromRecords('updateQuestionVideoMeetingQuestions', (withEdits) => {
-        // The patient may have paid on another device.
-        if (!this.meeting.awaitsPayment()) throw new Error('The time can no longer be changed');
-        const { chosenDoctor, videoMeetingDetails } = this.store.question();
-        return [questionId, chosenDoctor!, withEdits ? details : videoMeetingDetails!];
-      });
+      const { chosenDoctor } = this.store.question();
+      await this.connection.call('updateQuestionVideoMeetingQuestions', questionId, chosenDoctor!, details);
       this.modal().hide();
       this.track('Time Slot Edited', details);
     },
     (error) => {
-      if (!this.meeting.awaitsPayment()) return this.modal().hide();
       if (error.error !== 'Interval already booked') return this.showError(error);
       this.track('Interval Already Booked', this.videoMeetingDetails()!);
       this.videoMeetingDetails.set(null);

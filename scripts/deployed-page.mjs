@@ -31,6 +31,7 @@ export function deploy(folder, pageOf) {
   rmSync(folder, { recursive: true, force: true });
   cpSync('dist/client', folder, { recursive: true });
   writeFileSync(`${folder}/index.html`, pageOf(readFileSync('dist/client/index.html', 'utf8')));
+  console.log(`The files to copy are in ${folder}.`);
 }
 
 /** The settings are encoded, because a backtick would end the template string in the page. */

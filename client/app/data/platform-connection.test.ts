@@ -223,6 +223,17 @@ describe('saving a name', () => {
     expect(sentCalls()[2]).toEqual(['updatePatientProfile', { ...first, firstName: 'Ioana' }]);
   });
 
+  test('isn’t delayed by an earlier save whose record was deleted', async () => {
+    Socket.latest.onclose?.();
+    const outcome = save({ lastName: 'Popa' });
+    void connection.callWithLatestRecords('latestQuestionId', 'q1');
+    Socket.latest.accept('second');
+    Socket.latest.answer({ msg: 'ready', subs: [id] });
+    await vi.advanceTimersByTimeAsync(1);
+    expect(sentCalls()).toEqual([['latestQuestionId', 'q1']]);
+    expect(await outcome).toBeUndefined();
+  });
+
   test('fails if the device has slept for a minute before the name was sent', async () => {
     Socket.latest.onclose?.();
     const outcome = save({ lastName: 'Popa' });

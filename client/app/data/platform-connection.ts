@@ -254,7 +254,6 @@ export class PlatformConnection {
       // The arguments can't be read if their record was deleted after the click.
       this.calls.delete(id);
       reject(error);
-      setTimeout(() => this.sendCalls());
     }
   }
 

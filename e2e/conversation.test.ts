@@ -8,7 +8,7 @@ import {
   button,
   callsOf,
   changeDoctor,
-  disconnects,
+  prepareOffline,
   expect,
   loseResponse,
   moveCaretToEnd,
@@ -505,13 +505,13 @@ test('a doctor can extend a sent answer, but not change its text', async ({ page
   expect(notification!.link).toBe(`conversations/${demoId('extrasistole')}`);
 });
 
-test('an addition saved offline doesn’t replace text that the doctor has added from another device', async ({
+test('extending an answer offline keeps text that the doctor has added from another device', async ({
   page,
   platform,
   signIn,
 }) => {
   const [answered] = questionOf(platform, 'extrasistole').answers!;
-  const whileOffline = await disconnects(page);
+  const whileOffline = await prepareOffline(page);
   await signIn('doctor');
   await open(page, 'extrasistole');
   await button(page, 'Modifică răspuns').click();

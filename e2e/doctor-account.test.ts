@@ -174,7 +174,11 @@ test.describe('Withdrawing fees', () => {
     expect(profileOf(platform).feeTransfers).toHaveLength(1);
   });
 
-  test('a withdrawal can’t be confirmed after one on another device', async ({ page, platform, signIn }) => {
+  test('a doctor can’t confirm a withdrawal after withdrawing the fees on another device', async ({
+    page,
+    platform,
+    signIn,
+  }) => {
     const { _id } = userOf(platform, 'doctor');
     const contract = { verified: true, contractType: ContractType.PERSOANA_FIZICA };
     changeDoctor(platform, { feeTransfers: [], documents: { contract }, activeContractDocument: 'contract' });

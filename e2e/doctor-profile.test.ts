@@ -354,10 +354,7 @@ test('a doctor’s page shows no data of the previously opened doctor', async ({
   await expect(testimonials).toHaveText([/Prima mulțumire/]);
 });
 
-test('a doctor’s page shows the text of a testimonial as administrators have corrected it', async ({
-  page,
-  platform,
-}) => {
+test('a doctor’s page shows testimonials as edited by administrators', async ({ page, platform }) => {
   const doctor = addDoctor(platform, {
     feedbacks: [
       {

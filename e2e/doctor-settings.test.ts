@@ -6,7 +6,7 @@ import {
   callsOf,
   changeDoctor,
   clickInDialog,
-  disconnects,
+  prepareOffline,
   expect,
   nextFrame,
   openDialog,
@@ -237,7 +237,7 @@ test('an administrator’s unsaved contract fields aren’t lost if a colleague 
 });
 
 test('saving a contract offline doesn’t undo a colleague’s changes', async ({ page, platform, signIn }) => {
-  const whileOffline = await disconnects(page);
+  const whileOffline = await prepareOffline(page);
   await signIn('admin');
   const dialog = await openSettings(page, internist, 'Contract');
   const company = (name: string) => dialog.getByLabel(name, { exact: true }).first();

@@ -104,8 +104,8 @@ export function loseResponse(page: Page, method: string): Promise<void> {
   });
 }
 
-/** Returns a function that disconnects the page while `work` runs. Use it before opening the page. */
-export async function disconnects(page: Page): Promise<(work: () => Promise<void>) => Promise<void>> {
+/** Returns a function that disconnects the page while `work` runs. Call `prepareOffline` before opening the page. */
+export async function prepareOffline(page: Page): Promise<(work: () => Promise<void>) => Promise<void>> {
   let isDown = false;
   const sockets = new Set<WebSocketRoute>();
   await page.routeWebSocket('**/websocket', (socket) => {

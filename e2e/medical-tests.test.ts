@@ -1,6 +1,15 @@
 import { doctorId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
-import { clickInDialog, disconnects, expect, refuseCalls, screens, slowDown, test, userOf } from './fixtures';
+import {
+  clickInDialog,
+  prepareOffline,
+  expect,
+  refuseCalls,
+  screens,
+  slowDown,
+  test,
+  userOf,
+} from './fixtures';
 import { inputMethods } from './input-methods';
 
 const testNamed = ({ data }: LocalPlatform, name: string) =>
@@ -243,7 +252,7 @@ test('an offline edit of a medical test doesn’t undo newer changes on the serv
   platform,
   signIn,
 }) => {
-  const whileOffline = await disconnects(page);
+  const whileOffline = await prepareOffline(page);
   await signIn('admin');
   await page.goto('/control-panel/medical-tests');
   await page.getByRole('switch', { name: 'Edit mode' }).check();

@@ -14,14 +14,15 @@ import { finishCardPayment } from '../platform/http/card-payment';
 import { recordPayment } from '../platform/questions/payment';
 import {
   button,
+  callsOf,
   changeDoctor,
   changePatient,
   clickInDialog,
   describePatient,
-  disconnects,
   expect,
   loseResponse,
   openDialog,
+  prepareOffline,
   refuseCalls,
   savedFile,
   screens,
@@ -712,24 +713,14 @@ test('a payment shows an error if the time slot was booked meanwhile', async ({ 
 test.describe('When a record changes while the page is disconnected', () => {
   const unpaid = { answers: [], transactions: [{ errorCode: MobilpayErrorCode.INSUFFICIENT_FUNDS }] };
 
-  /** Counts the calls of a method that reach the platform. */
-  function received({ methods }: LocalPlatform, name: string): () => number {
-    let count = 0;
-    const method = methods[name]!;
-    methods[name] = (...args) => {
-      count++;
-      return method(...args);
-    };
-    return () => count;
-  }
-
   for (const [what, change] of Object.entries({
     'a question that was closed': ({ data }, id) => data.questions.update(id, { noAnswerNeeded: true }),
-    'a question to a doctor who has left': (platform) => changeDoctor(platform, { status: 'red' }, doctor),
+    'a question to a doctor who has gone offline': (platform) =>
+      changeDoctor(platform, { status: 'red' }, doctor),
   } satisfies Record<string, (platform: LocalPlatform, id: string) => unknown>))
     test(`${what} can’t be paid`, async ({ page, platform }) => {
-      const whileOffline = await disconnects(page);
-      const [checks, payments] = ['fetchFlagState', 'restorePayment'].map((name) => received(platform, name));
+      const whileOffline = await prepareOffline(page);
+      const [checks, payments] = ['fetchFlagState', 'restorePayment'].map((name) => callsOf(page, name));
       const id = answered(platform);
       platform.data.questions.update(id, unpaid);
       await page.goto(`/conversations/${id}`);
@@ -739,16 +730,16 @@ test.describe('When a record changes while the page is disconnected', () => {
         change(platform, id);
         await pay.click();
       });
-      await expect.poll(checks!).toBe(1);
+      await expect.poll(() => checks).toHaveLength(1);
       await expect(pay.and(page.locator(':enabled, .loading'))).toHaveCount(0);
       await page.waitForLoadState('networkidle');
-      expect(payments!()).toBe(0);
+      expect(payments).toEqual([]);
     });
 
   test('a second reply to the same request for details isn’t sent', async ({ page, platform }) => {
     const { questions } = platform.data;
-    const whileOffline = await disconnects(page);
-    const replies = received(platform, 'createQuestion');
+    const whileOffline = await prepareOffline(page);
+    const replies = callsOf(page, 'createQuestion');
     const id = answered(platform);
     const answers = [{ doctorId: doctor, answer: 'De când?', freeClarificationRequired: true }];
     questions.update(id, { answers });
@@ -761,13 +752,13 @@ test.describe('When a record changes while the page is disconnected', () => {
       await clickInDialog(page, 'Trimite gratuit');
     });
     await expect(page.getByText('Conversația a continuat între timp cu o altă întrebare.')).toBeVisible();
-    expect(replies()).toBe(0);
+    expect(replies).toEqual([]);
   });
 
-  test('the time of a paid consultation isn’t changed', async ({ page, platform }) => {
+  test('the time of a consultation isn’t changed once it is paid', async ({ page, platform }) => {
     const { questions } = platform.data;
-    const whileOffline = await disconnects(page);
-    const changes = received(platform, 'updateQuestionVideoMeetingQuestions');
+    const whileOffline = await prepareOffline(page);
+    const changes = callsOf(page, 'updateQuestionVideoMeetingQuestions');
     const startingTime = new Date(Date.now() + DAY);
     const booked = {
       chosenDoctor: doctorId('Psihologie'),
@@ -792,7 +783,7 @@ test.describe('When a record changes while the page is disconnected', () => {
       await clickInDialog(page, 'Salvează');
     });
     await expect(openDialog(page)).toHaveCount(0);
-    expect(changes()).toBe(0);
+    expect(changes).toEqual([]);
   });
 });
 
@@ -819,7 +810,7 @@ test('a video consultation can’t be paid after its time has begun', async ({ p
   await expect(page.getByText('Vă rugăm să alegeți un alt interval orar')).toBeVisible();
 });
 
-test('after a second attempt to pay, a patient can’t pay again until the result is final', async ({
+test('a patient can’t pay again until the refusal of the last payment is reported', async ({
   page,
   platform,
 }) => {
@@ -849,7 +840,7 @@ test.describe('A question with a picture', () => {
     await clickInDialog(page, 'Plătește');
   }
 
-  test('isn’t sent if the server can’t find the picture', async ({ page, platform }) => {
+  test('isn’t sent if the check of the picture fails', async ({ page, platform }) => {
     await refuseCalls(page, 'fileExistsBucket');
     await payWithPicture(page);
     await expect(page.getByText('Unele fișiere atașate nu au ajuns la noi sau nu mai există.')).toBeVisible();

@@ -1,8 +1,10 @@
 import type { Page } from '@playwright/test';
+import type { MethodName } from '../model/contract/contract';
 import type { DoctorDocument } from '../model/records/doctor-profile';
 import type { Question } from '../model/records/question';
 import type { UserRole } from '../model/records/user';
 import { readClock } from '../model/rules/time-zones';
+import { DAY } from '../model/tables/durations';
 import { MobilpayErrorCode } from '../model/tables/payment-results';
 import { cardiologist, demoId, doctorId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
@@ -10,7 +12,7 @@ import {
   button,
   changeDoctor,
   clickInDialog,
-  disconnects,
+  prepareOffline,
   expect,
   openDialog,
   test,
@@ -20,7 +22,7 @@ import {
 const consultation = demoId('consultație la distanță');
 const anotherDoctor = doctorId('Cardiologie', 2);
 const inDays = (days: number) => ({
-  ...readClock(new Date(Date.now() + days * 86_400_000), 'Europe/Bucharest'),
+  ...readClock(new Date(Date.now() + days * DAY), 'Europe/Bucharest'),
   hour: '18',
   minute: '30',
 });
@@ -75,7 +77,7 @@ interface Case {
   open(page: Page, platform: LocalPlatform): Promise<() => Promise<unknown>>;
   change(platform: LocalPlatform): void;
 }
-const cases: Record<string, Case> = {
+const cases = {
   editQuestion: {
     role: 'patient',
     async open(page) {
@@ -219,17 +221,17 @@ const cases: Record<string, Case> = {
     change: ({ data }) =>
       data.scheduledEvents.find().forEach(({ _id }) => data.scheduledEvents.update(_id, { executed: true })),
   },
-};
+} satisfies Partial<Record<MethodName, Case>>;
 
-for (const [method, { role, open, change }] of Object.entries(cases))
-  test(`\`${method}\` isn't called if its record has changed while the page was disconnected`, async ({
+for (const [method, { role, open, change }] of Object.entries<Case>(cases))
+  test(`\`${method}\` isn’t called after a reconnect if the changed records no longer allow it`, async ({
     page,
     platform,
     signIn,
   }) => {
     let isCalled = false;
     platform.methods[method] = () => void (isCalled = true);
-    const whileOffline = await disconnects(page);
+    const whileOffline = await prepareOffline(page);
     await signIn(role);
     const click = await open(page, platform);
     // The client loads the conditions for its calls after the page.

@@ -118,7 +118,11 @@ test('an administrator can edit a specialty’s groups of doctors', async ({ pag
   await expect.poll(() => groups().categories!['Cardiologie']!.groups).toEqual([['first']]);
 });
 
-test('a doctor in two groups of a specialty is shown in the last one', async ({ page, platform, signIn }) => {
+test('a doctor in two groups of a specialty is shown in the last group', async ({
+  page,
+  platform,
+  signIn,
+}) => {
   const doctor = userOf(platform, 'doctor');
   const stored = platform.data.settings.findOne(({ name }) => name === 'dynamic_doctors_groups')!;
   const cardiology = { groups: [[doctor._id], [], [doctor._id]], currentGroupPointer: 0 };

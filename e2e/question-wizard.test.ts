@@ -583,7 +583,7 @@ test('text cut off at the character limit reappears when the patient chooses to 
   await expect(description).toHaveValue(question);
 });
 
-test('text over the character limit survives a look at the payment step and a short paste', async ({
+test('text over the character limit isn’t lost after a visit to the payment step and a short paste', async ({
   context,
   page,
 }) => {
@@ -901,7 +901,7 @@ test('details that a patient sends after the doctor’s answer can become a foll
   expect(questions.findOne(({ parentId }) => parentId === _id)).toBeUndefined();
 });
 
-test('details that a doctor requested become a follow-up question if others were sent from another device', async ({
+test('unsent details move to the follow-up form if the patient has sent other details from another device', async ({
   page,
   platform,
 }) => {

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import type { Question } from '../model/records/question';
 import { referenceOf } from '../model/rules/anonymous-id';
+import { DAY } from '../model/tables/durations';
 import { changeFeedback } from '../platform/questions/feedback';
 import { demoId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
@@ -344,7 +345,7 @@ test('a video consultation can be moved to another free hour', async ({ page, pl
   await button(page, /^\d\d:\d\d$/)
     .last()
     .click();
-  const endingTime = new Date(Date.now() + 30 * 24 * 3_600_000);
+  const endingTime = new Date(Date.now() + 30 * DAY);
   const interval = { startingTime: start, endingTime };
   ask(platform, {
     isVideoMeeting: true,

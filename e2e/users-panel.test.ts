@@ -215,7 +215,7 @@ test('an administrator’s task to check a doctor’s documents links to the doc
   await expect(rowOf(page, 'Izvoreanu')).toBeVisible();
 });
 
-test('the details of a user without an e-mail address show how the user logs in', async ({
+test('the details of a user without an e-mail address show the Facebook login', async ({
   page,
   platform,
   signIn,

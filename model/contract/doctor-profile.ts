@@ -4,7 +4,7 @@ import type { AvailableIntervals } from '../records/video-meeting';
 
 export type PublicTestimonial = Pick<
   DoctorTestimonial,
-  'createdAt' | 'nickname' | 'userFeedbackText' | 'visibleToAll'
+  'createdAt' | 'nickname' | 'userFeedbackText' | 'enchantedFeedbackText' | 'visibleToAll'
 >;
 
 export interface DoctorFeedbacks {

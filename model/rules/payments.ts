@@ -50,7 +50,10 @@ export const paymentIsPending = (question: Payment): boolean =>
 /** Returns when the payment last changed, in milliseconds, or 0. */
 const paymentTime = ({ transactions }: Question): number => transactions?.[0]?.updatedAt?.getTime() ?? 0;
 
-/** For a second opinion, returns the id of the original question. Otherwise returns the question's own id. */
+/**
+ * For a second opinion, returns the id of the copied question, which may itself be a copy. Otherwise returns the
+ * question's own id.
+ */
 export const originalId = ({ _id, type }: Question): string => type?.duplicateQuestionId ?? _id;
 
 export const paymentIsRefunded = (question: Payment): boolean =>

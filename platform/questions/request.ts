@@ -52,8 +52,8 @@ export function followedQuestion(
 }
 
 /**
- * Returns the doctor's practice settings, or undefined if the question doesn't belong to the practice. Throws if the
- * patient asks in the practice of a doctor who has none.
+ * Returns the doctor's practice settings, or undefined if the question doesn't belong to the practice. Throws if it
+ * should, but the doctor has no practice.
  */
 export function practiceOf(
   doctor: DoctorProfile | undefined,
@@ -61,8 +61,9 @@ export function practiceOf(
   isAskedThere: boolean,
 ): VirtualPracticeSettings | undefined {
   const isForPractice = parent ? continuesInPractice(parent, doctor) : isAskedThere;
-  if (isForPractice && !doctor?.virtualPractice) throw refused();
-  return isForPractice ? doctor!.virtualPractice : undefined;
+  if (!isForPractice) return undefined;
+  if (!doctor?.virtualPractice) throw refused();
+  return doctor.virtualPractice;
 }
 
 export function advertisedResponseTime(

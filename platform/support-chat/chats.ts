@@ -2,12 +2,13 @@ import type { Chat, ChatMessage } from '../../model/records/chat';
 import type { User } from '../../model/records/user';
 import type { Backend } from '../backend';
 import { sortedBy, newestFirst } from '../../model/rules/sort-order';
+import { currentChatOf } from '../../model/rules/support-chats';
 import { RequestContext, isAdmin, notAllowed, requireUser } from '../ddp/handlers';
 import { PlatformError } from '../../model/ddp/messages';
 
 /** Returns the chat that the user hasn't ended yet, even if a support agent has closed it. */
 export const openChatOf = ({ chats }: Pick<Backend, 'chats'>, userId: string): Chat | undefined =>
-  chats.find(({ ownerId, ownerClosed }) => ownerId === userId && !ownerClosed).at(-1);
+  currentChatOf(chats.find(), userId);
 
 export const latestChatOf = ({ chats }: Pick<Backend, 'chats'>, userId: string): Chat | undefined =>
   openChatOf({ chats }, userId) ??

@@ -72,7 +72,7 @@ export class ReportProblemComponent {
 
   constructor() {
     const draft = () => (this.questionId() ? { text: this.problemDescription() } : undefined);
-    // Save at once, because a conversation has several of these dialogs.
+    // Save without a delay, because other report dialogs on the page read this draft when they open.
     keepDraft(this.draftKey, draft, 0);
   }
 
@@ -95,7 +95,7 @@ export class ReportProblemComponent {
       );
       // Keep text that was typed while the message was being sent.
       if (this.problemDescription() !== description) return;
-      this.problemDescription.set('');
+      this.questionId.set('');
       this.drafts.remove(draftKey);
       this.reportProblemModal().hide();
     },

@@ -44,19 +44,19 @@ export class VideoMeeting {
   );
 
   readonly awaitsPayment = computed(() => !!this.slot() && awaitsPayment(this.store.question()));
-  private readonly hasBegun = computed(() => !!this.slot() && this.slot()!.startingTime <= this.now());
-  /** When this value changes, check again whether the meeting's time is still free. */
-  private readonly turn = computed(() => this.store.question().transactions?.[0]?.errorCode);
+  private readonly paymentResult = computed(() => this.store.question().transactions?.[0]?.errorCode);
   private readonly availability = methodResource(
     'timeSlotIsAvailable',
     () => {
       const { _id, chosenDoctor, videoMeetingDetails } = this.store.question();
       return this.awaitsPayment() ? [chosenDoctor!, videoMeetingDetails!, _id] : null;
     },
-    { reloadOn: this.turn },
+    { reloadOn: this.paymentResult },
   );
   readonly isSlotTaken = computed(
-    () => this.awaitsPayment() && (this.hasBegun() || this.availability.value() === false),
+    () =>
+      this.awaitsPayment() &&
+      (this.slot()!.startingTime <= this.now() || this.availability.value() === false),
   );
 
   /** True once the data about the meeting has loaded. The page waits for this, so that its content doesn't move. */

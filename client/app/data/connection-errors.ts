@@ -2,7 +2,7 @@ import { PlatformError } from '@model/ddp/messages';
 
 /** The connection broke before the response arrived, so the server may have executed the request. */
 export const CONNECTION_LOST = 'connection-lost';
-/** The request wasn't sent, and can be repeated. */
+/** The request has changed nothing on the server, and can be repeated. */
 export const NOT_SENT = 'not-sent';
 
 const reasons = {
@@ -27,7 +27,7 @@ export const isOutcomeUnknown = (error: unknown): boolean => codeOf(error) === C
 /** Replaces the error `CONNECTION_LOST` by `NOT_SENT`. Use it only for requests that change nothing on the server. */
 export const asNotSent = (error: unknown): unknown =>
   isOutcomeUnknown(error) ? new ConnectionError(NOT_SENT) : error;
-/** Returns true if the server has refused the request. Other errors have a reason that users can read. */
+/** Returns false for `CONNECTION_LOST` and `NOT_SENT`, whose `reason` can be shown to users. */
 export const isRefused = (error: unknown): boolean => !isOutcomeUnknown(error) && codeOf(error) !== NOT_SENT;
 
 const TEMPORARY_ERRORS = ['500', 'too-many-requests'];

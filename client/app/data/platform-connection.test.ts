@@ -223,7 +223,7 @@ describe('saving a name', () => {
     expect(sentCalls()[2]).toEqual(['updatePatientProfile', { ...first, firstName: 'Ioana' }]);
   });
 
-  test('isn’t delayed by an earlier save whose record was deleted', async () => {
+  test('doesn’t delay the next request if the record was deleted', async () => {
     Socket.latest.onclose?.();
     const outcome = save({ lastName: 'Popa' });
     void connection.callWithLatestRecords('latestQuestionId', 'q1');

@@ -7,7 +7,8 @@ import { withoutNulls } from '@model/rules/without-nulls';
 import { collections } from './collections';
 import { exactlyOnce } from './exactly-once';
 import { ReconnectingSocket } from './reconnecting-socket';
-import type { callChecks, ResultLookups } from './result-lookups';
+import type { callChecks } from './call-conditions';
+import type { ResultLookups } from './result-lookups';
 import { RecordStore } from './record-store';
 import { CONNECTION_LOST, NOT_SENT, ConnectionError } from './connection-errors';
 
@@ -24,9 +25,9 @@ interface Call {
   method: string;
   /** Returns the arguments, which are read when the call is sent. */
   args: () => readonly unknown[];
-  /** True if the call waits for up-to-date records, and for the result of the previous such call. */
-  waitsForRecords: boolean;
-  /** Throws an error if the request no longer fits the records, which must be up to date. */
+  /** Queued calls wait for up-to-date records, and for the result of the previous queued call. */
+  isQueued: boolean;
+  /** Throws an error if the records no longer allow the request. The call waits until they are up to date. */
   check?: () => void;
   clickedAt: number;
   isSent?: boolean;
@@ -175,11 +176,11 @@ export class PlatformConnection {
     }, console.warn);
   }
 
-  private startCall<T>(method: string, args: Call['args'], waitsForRecords = false): Promise<T> {
+  private startCall<T>(method: string, args: Call['args'], isQueued = false): Promise<T> {
     const id = this.idFor(method, args());
     const check = this.checkOf?.(method, args());
     const result = new Promise<unknown>((resolve, reject) => {
-      const call: Call = { id, method, args, waitsForRecords, check, clickedAt: Date.now(), resolve, reject };
+      const call: Call = { id, method, args, isQueued, check, clickedAt: Date.now(), resolve, reject };
       this.calls.set(id, call);
       setTimeout(() => call.isSent || this.fail(call, NOT_SENT), UNSENT_CALL_TIMEOUT_MS);
       this.sendCall(call);
@@ -251,17 +252,16 @@ export class PlatformConnection {
       check?.();
       this.socket.send({ msg: 'method', id, method, params: withoutTrailingUndefined(args()) });
     } catch (error) {
-      // The arguments can't be read if their record was deleted after the click.
+      // `check` has refused the request, or its record was deleted after the click.
       this.calls.delete(id);
       reject(error);
     }
   }
 
-  private isItsTurn({ id, waitsForRecords, check }: Call): boolean {
-    if (!waitsForRecords && !check) return true;
-    if (!this.isRestored()) return false;
+  private isItsTurn(call: Call): boolean {
+    if (!call.isQueued) return !call.check || this.isRestored();
     // `calls` has the order of the clicks.
-    return !waitsForRecords || [...this.calls.values()].find((call) => call.waitsForRecords)?.id === id;
+    return this.isRestored() && [...this.calls.values()].find(({ isQueued }) => isQueued) === call;
   }
 
   private fail(call: Call, reason: typeof NOT_SENT | typeof CONNECTION_LOST): void {
@@ -331,7 +331,7 @@ export class PlatformConnection {
         this.markRestored(login);
       });
     }
-    // Send the waiting calls before the subscriptions, so that the new records contain their changes.
+    // Send calls that don't wait for records before the subscriptions, so that the new records contain their changes.
     this.sendCalls();
     for (const { message } of this.subscriptions.values()) this.socket.send(message);
     this.hasOldRecords = true;

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { FilterEmailPipe } from '@app/pipes/filter-email.pipe';
 import { AgoPipe } from '@app/pipes/human-relative-time.pipe';
-import type { DoctorTestimonial } from '@model/records/doctor-profile';
+import type { PublicTestimonial } from '@model/contract/doctor-profile';
 
 @Component({
   selector: 'testimonials',
@@ -49,5 +49,5 @@ import type { DoctorTestimonial } from '@model/records/doctor-profile';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class Testimonials {
-  readonly testimonials = input.required<readonly DoctorTestimonial[]>();
+  readonly testimonials = input.required<readonly PublicTestimonial[]>();
 }

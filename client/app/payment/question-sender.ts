@@ -80,17 +80,17 @@ export class QuestionSender {
   }
 
   /**
-   * Starts another payment for the question. If the question was sent to another doctor meanwhile, the result has no
-   * `mobilpay`, so that the patient reads this before paying.
+   * Starts another payment for the question. If `isCancelled()` is true when the response arrives, the result has no
+   * `mobilpay`, so that the patient can't pay.
    */
-  retryPayment(question: Question, isSentMeanwhile: () => boolean): Promise<CreateQuestionResult> {
+  retryPayment(question: Question, isCancelled: () => boolean): Promise<CreateQuestionResult> {
     const { _id: questionId, type } = question;
     const begin = async () => {
       const price = type?.price ?? 0;
       const mobilpay = await this.connection.call('restorePayment', questionId, price, location.origin);
-      return { questionId, mobilpay: isSentMeanwhile() ? undefined : mobilpay };
+      return { questionId, mobilpay: isCancelled() ? undefined : mobilpay };
     };
     // The payment page can't open without the response, so start again if it is lost.
-    return exactlyOnce(begin, () => (isSentMeanwhile() ? { questionId } : begin()));
+    return exactlyOnce(begin, () => (isCancelled() ? { questionId } : begin()));
   }
 }

@@ -76,8 +76,8 @@ export class PracticeSettingsStore {
   readonly updateDoctorProfile = userAction(
     async () => {
       const { username } = this.form.controls;
-      const isNew = username.value !== this.filled?.username;
-      if (isNew && (await this.connection.call('virtualPracticeUsernameExists', username.value))) {
+      const isChanged = username.value !== this.filled?.username;
+      if (isChanged && (await this.connection.call('virtualPracticeUsernameExists', username.value))) {
         username.setErrors({ usernametaken: true });
         throw new PlatformError(409, practiceErrors.username.usernametaken);
       }

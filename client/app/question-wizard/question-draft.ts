@@ -34,8 +34,8 @@ function move(drafts: Drafts, from: string, to: string, draft = drafts.read<Ques
 }
 
 /**
- * Returns true if the draft is a new question, and no other question is already waiting for the next doctor. Call it when
- * the wizard opens: if the doctor goes offline later, the page behind the wizard may already move this draft.
+ * Returns true if the draft is a new question, and no other question is waiting for the next doctor. Call it when the
+ * wizard opens, because `moveToNextDoctor` may move this draft once the doctor goes offline.
  */
 export const canWaitForNextDoctor = (drafts: Drafts, context: WizardContext, key: string): boolean =>
   key.endsWith('-q') && !holdsQuestion(drafts.read(unaskedKey(context.isVeterinary())));

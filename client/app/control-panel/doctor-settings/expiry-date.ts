@@ -75,7 +75,7 @@ export class ExpiryDate {
   protected readonly date = computed(() => dateOf(this.parts()));
   protected readonly isRefused = signal(false);
   /** The date whose save has failed. Only the Enter key sends it again. */
-  protected readonly notSaved = signal<unknown>(undefined);
+  protected readonly notSaved = signal<ReturnType<typeof this.parts> | undefined>(undefined);
   readonly isValid = computed(() => this.isComplete() && !this.isRefused());
 
   constructor() {

@@ -159,7 +159,7 @@ export class AnswerEdit {
     this.notice().open({
       questionId: this.store.questionId,
       answerIndex: this.answerIndex(),
-      added: () => ({ text: this.added(), files: this.files.uploads.files() }),
+      addition: () => ({ text: this.added(), files: this.files.uploads.files() }),
       saved: () => {
         if (!this.destroyRef.destroyed) this.close();
         else this.kept.discard();

@@ -9,7 +9,7 @@ interface AnswerChange {
   questionId: string;
   answerIndex: number;
   /** Called when the answer is saved, because the text may change while the dialog is open. */
-  added: () => { text: string; files: readonly QuestionFile[] };
+  addition: () => { text: string; files: readonly QuestionFile[] };
   saved: () => void;
 }
 
@@ -53,8 +53,8 @@ export class ConfirmAnswerChangeComponent {
   }
 
   readonly sendAnswer = userAction(async (notifyPatient: boolean) => {
-    const { questionId, answerIndex, added, saved } = this.change()!;
-    const addition = added();
+    const { questionId, answerIndex, addition, saved } = this.change()!;
+    const added = addition();
     const stored = () => {
       const { answer, files = [] } = Questions.get(questionId)!.answers![answerIndex]!;
       return { text: answer ?? '', files };
@@ -65,9 +65,9 @@ export class ConfirmAnswerChangeComponent {
       const { text, files } = stored();
       if (!withEdits) return [questionId, answerIndex, text, files, notifyPatient];
       // If the response to the save was lost, the addition may already be stored.
-      const isStored = text.startsWith(before + addition.text);
-      const missing = addition.files.filter(({ uuid }) => !files.some((file) => file.uuid === uuid));
-      const newText = isStored ? text : text + addition.text;
+      const isStored = text.startsWith(before + added.text);
+      const missing = added.files.filter(({ uuid }) => !files.some((file) => file.uuid === uuid));
+      const newText = isStored ? text : text + added.text;
       return [questionId, answerIndex, newText, [...files, ...missing], notifyPatient];
     });
     saved();

@@ -14,7 +14,7 @@ export class OwnAnswer {
   private readonly store = inject(ConversationStore);
   private readonly questionId = this.store.questionId;
 
-  /** The texts of all answers that the doctor has sent in this conversation. */
+  /** The doctor's answers to this question and the previous ones, as one text. */
   private readonly sentTexts = computed(() =>
     [...this.store.previousQuestions(), this.store.question()]
       .flatMap(({ answers = [] }) => answers)
@@ -46,7 +46,7 @@ export class OwnAnswer {
     this.analytics.segmentTrack('Accept Question', { questionId, question: this.store.question() });
   }
 
-  /** Returns the storage keys of the conversation's texts that no form on this screen contains. */
+  /** Returns the storage keys of the doctor's drafts in this conversation, except those in an open form. */
   unsentKeys(): string[] {
     const { questionId, store } = this;
     if (store.role() !== 'doctor') return [];

@@ -65,7 +65,7 @@ const LATEST_QUESTIONS = 40;
             <button
               type="button"
               class="ui primary button"
-              [busy]="flow.isBusy() || isLoadingCopies() || payment.mayBeOutdated()"
+              [busy]="flow.isBusy() || isLoadingCopies() || payment.isRefusalUncertain()"
               [disabled]="!canPay()"
               (click)="payWithCard()"
             >
@@ -154,9 +154,10 @@ export class PaymentError {
       this.analytics.log('ClickRestorePayment');
       this.payment.forget();
       const isSentMeanwhile = sentSinceNow(question);
-      const isOver = () => isSentMeanwhile() || !this.store.shows('paymentError') || !this.canPay();
-      if (!(await this.flow.arePaymentsOn()) || isOver() || !(await this.meeting.checkSlot())) return false;
-      const { mobilpay } = await this.sender.retryPayment(question, isOver);
+      const isCancelled = () => isSentMeanwhile() || !this.store.shows('paymentError') || !this.canPay();
+      if (!(await this.flow.arePaymentsOn()) || isCancelled() || !(await this.meeting.checkSlot()))
+        return false;
+      const { mobilpay } = await this.sender.retryPayment(question, isCancelled);
       return !!mobilpay && redirectToCardProcessor(mobilpay, question._id);
     },
     ({ error }) => {

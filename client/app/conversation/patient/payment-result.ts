@@ -22,8 +22,8 @@ export class PaymentResult {
       paymentIsPending(this.store.question()) &&
       resultMayCome(this.order()!.since, this.now()),
   );
-  /** True until `PaymentNotice` reports the refusal, because the stored result may belong to an earlier payment. */
-  readonly mayBeOutdated = computed(() => !!this.order() && !paymentIsPending(this.store.question()));
+  /** True until `PaymentNotice` reports a refused payment. Until then, the stored result may be that of an earlier payment. */
+  readonly isRefusalUncertain = computed(() => !!this.order() && !paymentIsPending(this.store.question()));
 
   constructor() {
     if (this.isAwaited()) this.drafts.write(this.key, this.order()!);

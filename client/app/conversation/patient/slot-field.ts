@@ -96,7 +96,7 @@ export class SlotField {
   private readonly showError = errorToast('Intervalul orar nu a putut fi schimbat.');
   protected readonly store = inject(ConversationStore);
   protected readonly meeting = inject(VideoMeeting);
-  protected readonly modal = viewChild.required(KvModalComponent);
+  protected readonly modal = viewChild(KvModalComponent);
   private readonly calendar = viewChild(VideoMeetingCalendarComponent);
 
   /** True once the dialog has opened, so that the calendar loads the doctor's free times. */
@@ -110,7 +110,7 @@ export class SlotField {
     }
     this.analytics.segmentTrack('Editing Time Slot', { questionId });
     this.isOpen.set(true);
-    this.modal().show();
+    this.modal()!.show();
   }
 
   protected readonly saveNewVideoMeetingDetails = userAction(
@@ -119,7 +119,7 @@ export class SlotField {
       const details = this.videoMeetingDetails()!;
       const { chosenDoctor } = this.store.question();
       await this.connection.call('updateQuestionVideoMeetingQuestions', questionId, chosenDoctor!, details);
-      this.modal().hide();
+      this.modal()?.hide();
       this.track('Time Slot Edited', details);
     },
     (error) => {

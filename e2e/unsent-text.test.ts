@@ -150,4 +150,18 @@ test('a problem report is kept with its question until the server has accepted i
     await write.click();
     await expect(message).toHaveValue(text);
   }
+
+  await message.fill('Pacientul cere o factură.');
+  await clickInDialog(page, 'Trimite');
+  await page.keyboard.press('Escape');
+  await page.getByRole('link', { name: 'Conversații' }).first().click();
+  await expect(page).toHaveURL(/conversations$/);
+  await page.goBack();
+  await write.click();
+  await message.fill('Pacientul cere o factură. Și o rețetă.');
+  await connection.release('reportProblem');
+  await expect(page.getByText('Mesajul a fost trimis')).toBeVisible();
+  await page.reload();
+  await write.click();
+  await expect(message).toHaveValue('Pacientul cere o factură. Și o rețetă.');
 });

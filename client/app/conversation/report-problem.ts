@@ -79,25 +79,26 @@ export class ReportProblemComponent {
   open(questionId: string, isPatient = false): void {
     this.questionId.set(questionId);
     this.isPatient.set(isPatient);
-    const { text } = this.drafts.read<{ text: string }>(this.draftKey()) ?? {};
-    this.problemDescription.set(typeof text === 'string' ? text : '');
+    this.problemDescription.set(this.savedText());
     this.reportProblemModal().show();
+  }
+
+  private savedText(): string {
+    const { text } = this.drafts.read<{ text: string }>(this.draftKey()) ?? {};
+    return typeof text === 'string' ? text : '';
   }
 
   protected readonly sendProblemReport = userAction(
     async () => {
       const description = this.problemDescription();
-      const draftKey = this.draftKey();
       await this.connection.call('reportProblem', this.questionId(), description);
       this.toasts.success(
         this.translate.instant('Echipa Kelvora va investiga problema: ') + description,
         this.translate.instant('Mesajul a fost trimis'),
       );
-      // Keep text that was typed while the message was being sent.
-      if (this.problemDescription() !== description) return;
-      this.questionId.set('');
-      this.drafts.remove(draftKey);
-      this.reportProblemModal().hide();
+      // Keep text that was typed while the message was being sent, also in another dialog or tab.
+      if (this.savedText() === description) this.drafts.remove(this.draftKey());
+      if (this.problemDescription() === description) this.reportProblemModal().hide();
     },
     ({ reason }) =>
       this.toasts.error(

@@ -16,6 +16,7 @@ import {
 
 const field = (page: Page) => page.getByRole('textbox').first();
 const focused = (page: Page) => page.locator(':focus');
+const report = (page: Page) => openDialog(page).getByLabel('Descrierea problemei');
 
 function accepted(platform: LocalPlatform, more: Partial<Question> = {}) {
   const { _id: doctorId } = userOf(platform, 'doctor');
@@ -57,7 +58,7 @@ test('a doctor’s unsent text isn’t lost when the doctor answers on another d
   await expect(unsent).toHaveCount(0);
 });
 
-test('after the patient’s next question, the doctor still sees an unsent addition to the previous answer', async ({
+test('after the patient’s next question, the doctor still sees an unsent addition and an unsent report', async ({
   page,
   platform,
   signIn,
@@ -71,12 +72,17 @@ test('after the patient’s next question, the doctor still sees an unsent addit
   await button(page, 'Modifică răspuns').click();
   await moveCaretToEnd(field(page));
   await field(page).pressSequentially(' Și fără cafea.');
+  await button(page, 'Raportează problemă').click();
+  await report(page).fill('Lipsește o analiză.');
   await page.goto('/conversations');
   platform.data.questions.insert({ ...asked, _id: 'next', index: 1, parentId, acceptedBy: undefined });
   platform.data.questions.update(parentId, { childId: 'next' });
 
   await page.goto('/conversations/next');
   await expect(unsent).toContainText('Și fără cafea.');
+  await button(page, 'Raportează problemă').click();
+  await expect(report(page)).toHaveValue('Lipsește o analiză.');
+  await page.keyboard.press('Escape');
   await button(page, 'Acceptă').click();
   await expect(field(page)).toBeInViewport();
   await expect(unsent).toContainText('Și fără cafea.');
@@ -123,7 +129,7 @@ test('a problem report is kept with its question until the server has accepted i
   page,
   signIn,
 }) => {
-  const message = openDialog(page).getByLabel('Descrierea problemei');
+  const message = report(page);
   const open = (name: string) => page.goto(`/conversations/${demoId(name)}`);
   const write = button(page, 'Raportează problemă');
   const texts = { tensiune: 'Nu pot deschide analizele.', extrasistole: 'Pacientul cere o factură.' };

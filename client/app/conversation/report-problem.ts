@@ -11,6 +11,7 @@ import { Toasts } from '@app/kit/toast/toasts';
 import { Drafts, keepDraft } from '@app/services/drafts';
 import { userAction } from '@app/services/user-action';
 import { GENERAL_EMAIL, SUPPORT_EMAIL, SUPPORT_PHONE } from '@model/deployment';
+import type { Question } from '@model/records/question';
 
 @Component({
   selector: 'report-problem',
@@ -65,19 +66,23 @@ export class ReportProblemComponent {
   protected readonly supportEmail = SUPPORT_EMAIL;
   protected readonly supportPhone = SUPPORT_PHONE;
 
-  private readonly questionId = signal('');
+  private readonly question = signal<Question | undefined>(undefined);
   protected readonly isPatient = signal(false);
   protected readonly problemDescription = signal('');
-  private readonly draftKey = computed(() => `${this.questionId()}-report`);
+  /** All questions of a conversation share one draft, because only the latest question can be opened. */
+  private readonly draftKey = computed(() => {
+    const { _id, baseId = _id } = this.question() ?? {};
+    return `${baseId}-report`;
+  });
 
   constructor() {
-    const draft = () => (this.questionId() ? { text: this.problemDescription() } : undefined);
+    const draft = () => (this.question() ? { text: this.problemDescription() } : undefined);
     // Save without a delay, because other report dialogs on the page read this draft when they open.
     keepDraft(this.draftKey, draft, 0);
   }
 
-  open(questionId: string, isPatient = false): void {
-    this.questionId.set(questionId);
+  open(question: Question, isPatient = false): void {
+    this.question.set(question);
     this.isPatient.set(isPatient);
     this.problemDescription.set(this.savedText());
     this.reportProblemModal().show();
@@ -91,7 +96,7 @@ export class ReportProblemComponent {
   protected readonly sendProblemReport = userAction(
     async () => {
       const description = this.problemDescription();
-      await this.connection.call('reportProblem', this.questionId(), description);
+      await this.connection.call('reportProblem', this.question()!._id, description);
       this.toasts.success(
         this.translate.instant('Echipa Kelvora va investiga problema: ') + description,
         this.translate.instant('Mesajul a fost trimis'),

@@ -24,7 +24,7 @@ import { ReportProblemComponent } from './report-problem';
           type="button"
           class="plain-button link roomy-link"
           [title]="'Asistență clienți' | i18n"
-          (click)="reportProblem().open(store.questionId, true)"
+          (click)="reportProblem().open(store.question(), true)"
         >
           <i class="heart outline icon" aria-hidden="true"></i> {{ 'Contactează asistență clienți' | i18n }}
         </button>
@@ -35,7 +35,7 @@ import { ReportProblemComponent } from './report-problem';
         type="button"
         class="plain-button link roomy-link"
         [title]="'Raportează problemă' | i18n"
-        (click)="reportProblem().open(store.questionId)"
+        (click)="reportProblem().open(store.question())"
       >
         <i class="heart outline icon" aria-hidden="true"></i> {{ 'Raportează problemă' | i18n }}
       </button>

@@ -1,7 +1,6 @@
 import { readFileSync } from 'node:fs';
 import type { Page, WebSocketRoute } from '@playwright/test';
 import type { QuestionForm } from '../model/records/question-form';
-import { newId } from '../model/rules/new-id';
 import { DiscountType, ValueType } from '../model/tables/codes';
 import { FlagTypes } from '../model/tables/feature-flags';
 import { HOUR } from '../model/tables/durations';
@@ -914,18 +913,21 @@ test('unsent details move to the follow-up form if the patient has sent other de
   await page.goto(`/conversations/${parent._id}`);
   await page.getByRole('button', { name: /Trimite clarificări/ }).click();
   await wizard(page).getByLabel('Clarificări').fill(TEXT);
-  const next = questions.insert({
-    ...parent,
-    _id: newId(),
-    parentId: parent._id,
-    index: parent.index! + 1,
-    isFreeClarification: true,
-    answers: [{ doctorId: doctor, answer: 'Ceai.', createdAt: new Date() }],
-  });
-  questions.update(parent._id, { childId: next._id });
+  let last = parent;
+  for (const _id of ['second', 'third']) {
+    questions.update(last._id, { childId: _id });
+    last = questions.insert({
+      ...parent,
+      _id,
+      parentId: last._id,
+      index: last.index! + 1,
+      isFreeClarification: true,
+      answers: [{ doctorId: doctor, answer: 'Ceai.', createdAt: new Date() }],
+    });
+  }
   await clickInDialog(page, 'Trimite gratuit');
   await expect(page.getByText('După răspuns, textul te așteaptă')).toBeVisible();
-  await page.goto(`/conversations/${next._id}`);
+  await page.goto('/conversations/third');
   await button(page, 'Scrie întrebare suplimentară').click();
   await expect(wizard(page).getByLabel('Explică problema în detaliu')).toHaveValue(TEXT);
 });

@@ -57,7 +57,7 @@ export function moveToNextDoctor(drafts: Drafts, { _id, doctorProfile }: User): 
 
 export function openDraft(drafts: Drafts, context: WizardContext): string {
   const key = draftKey(context);
-  const left = placesLeftFor(key, context).find((other) => drafts.read(other));
+  const left = placesLeftFor(key, context).find((other) => holdsQuestion(drafts.read(other)));
   const own = drafts.read<QuestionDraft>(key);
   if (left && !holdsQuestion(own)) {
     const waiting = drafts.read<QuestionDraft>(left)!;
@@ -81,8 +81,9 @@ const holdsQuestion = (draft?: Partial<QuestionDraft>): boolean =>
 
 function placesLeftFor(key: string, context: WizardContext): string[] {
   if (key.endsWith('-q')) return [unaskedKey(context.isVeterinary())];
-  const previous = context.parent()?.parentId;
-  return key.endsWith('-fq') ? [`${context.parentId}-fc`, `${previous}-fq`, `${previous}-fc`] : [];
+  if (!key.endsWith('-fq')) return [];
+  const ids = context.thread().map((question) => question?._id);
+  return ids.reverse().flatMap((id) => [`${id}-fc`, `${id}-fq`]);
 }
 
 function draftKey({ entry, doctorId, parentId, preference }: WizardContext): string {

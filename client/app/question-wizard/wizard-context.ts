@@ -57,7 +57,7 @@ export class WizardContext {
     return this.entry?.isFollowUp && baseId && index ? [baseId, index] : null;
   });
   /** The conversation's questions so far, oldest first. */
-  private readonly thread = computed(() => [...(this.earlier.value() ?? []), this.parent()]);
+  readonly thread = computed(() => [...(this.earlier.value() ?? []), this.parent()]);
   /** The patient's current age, calculated from an earlier question. */
   readonly age = computed(() => {
     const [first] = this.thread();
@@ -143,7 +143,9 @@ export class WizardContext {
       (!this.entry.isFollowUp || this.parentRecord.ready()) &&
       (this.isPseudoDoctor() || !this.doctorId() || this.doctorRecords.ready()) &&
       // Keep the form visible while data is reloaded before the payment.
-      (!this.conversationsExpire.isLoading() || this.conversationsExpire.value() !== undefined) &&
+      [this.conversationsExpire, this.earlier].every(
+        ({ isLoading, value }) => !isLoading() || value() !== undefined,
+      ) &&
       this.formRecords.every((records) => records.ready() || records.isRefused()),
   );
 }

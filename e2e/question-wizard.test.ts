@@ -601,6 +601,8 @@ test('text over the character limit isn’t lost after a visit to the payment st
   await page.evaluate(() => navigator.clipboard.writeText('Luni'));
   await description.evaluate((field: HTMLTextAreaElement) => field.setSelectionRange(0, 4));
   await description.press('ControlOrMeta+V');
+  await page.keyboard.press('Escape');
+  await openWizard(page);
   await moreCharacters.check();
   await expect(description).toHaveValue(text.replace('Ziua', 'Luni'));
 });

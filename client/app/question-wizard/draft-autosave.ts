@@ -42,6 +42,7 @@ export class DraftAutosave {
       description: controls.extendedChars.dirty
         ? description
         : description.slice(0, descriptionLimit(extendedChars)),
+      cutOff: this.store.cutOff(),
       phoneNumber: undefined,
       priority: controls.priority.dirty ? priority : undefined,
       extendedChars: controls.extendedChars.dirty ? extendedChars : undefined,
@@ -108,6 +109,7 @@ export class DraftAutosave {
         control.markAsDirty();
       }
     }
+    if (fields.cutOff) this.store.cutOff.set(fields.cutOff);
     order.reduction.code.setValue(fields.promoCode ?? '');
     const taken = files.filter(({ type }) => this.context.takesDocuments() || type !== 'application/pdf');
     images.restore(taken);

@@ -99,7 +99,7 @@ export class ProblemFields {
   }
 
   private rememberCutOff(text: string, at: number, after = ''): void {
-    this.store.cutOff = { text: text.slice(at), before: text.slice(0, at).slice(-20), after };
+    this.store.cutOff.set({ text: text.slice(at), before: text.slice(0, at).slice(-20), after });
   }
 
   protected toggleCharLimit(isExtended: boolean): void {
@@ -107,7 +107,7 @@ export class ProblemFields {
     const { description } = this.store.form.controls;
     const text = description.value;
     if (isExtended) {
-      const { text: rest, before, after } = this.store.cutOff;
+      const { text: rest, before, after } = this.store.cutOff();
       const start = text.slice(0, text.length - after.length);
       const room = descriptionLimit(true) - text.length;
       // Don't restore the rest of a text that was deleted meanwhile.

@@ -5,6 +5,7 @@ import type { User } from '@model/records/user';
 import { VETERINARY_CATEGORY } from '@model/tables/specialties';
 import type { givenOptions, QuestionFields } from './question-fields';
 import type { WizardContext } from './wizard-context';
+import type { WizardStore } from './wizard-store';
 
 type Fields = ReturnType<QuestionFields['getRawValue']>;
 type GivenOption = keyof ReturnType<typeof givenOptions>;
@@ -15,7 +16,9 @@ export type QuestionDraft = Partial<Fields['about']> &
     Pick<Fields, GivenOption>
   > &
   Pick<QuestionForm, 'files' | 'video' | 'medicalTests' | 'medicalImagistics'> &
-  Pick<QuestionForm, 'promoCode' | 'isVirtualPractice' | 'preference'>;
+  Pick<QuestionForm, 'promoCode' | 'isVirtualPractice' | 'preference'> & {
+    cutOff?: ReturnType<WizardStore['cutOff']>;
+  };
 
 /** The storage key for the draft of a question whose doctor became unavailable. */
 const unaskedKey = (isVeterinary: boolean) => (isVeterinary ? 'unasked-animal-q' : 'unasked-q');

@@ -37,7 +37,7 @@ export class WizardStore {
   readonly isWriting = signal(false);
   readonly showsInstructions = linkedSignal(this.isWriting);
   /** Text that was cut off at the character limit, the last characters before it, and the text after it. */
-  cutOff = { text: '', before: '', after: '' };
+  readonly cutOff = signal({ text: '', before: '', after: '' });
   /** The day or time chosen for a video meeting. */
   readonly videoMeetingDetails = signal<VideoMeetingDetails | null>(null);
 

@@ -746,19 +746,62 @@ test('questions to two doctors who go offline before the payment are both kept',
   }
 });
 
+test('questions in two tabs are both kept if both doctors go offline before the payment', async ({
+  context,
+  page,
+  platform,
+}) => {
+  const other = doctorId('Dermatovenerologie');
+  const tab = await context.newPage();
+  const questions = [
+    { at: page, id: doctor, text: TEXT },
+    { at: tab, id: other, text: 'Mă mănâncă pielea.' },
+  ];
+  for (const { at, id, text } of questions) {
+    await openWizard(at, id);
+    await write(at);
+    await wizard(at).getByLabel('Explică problema în detaliu').fill(text);
+    await clickInDialog(at, 'Continuă');
+  }
+  for (const { at, id } of questions) {
+    changeDoctor(platform, { status: 'red' }, id);
+    await at.bringToFront();
+    await clickInDialog(at, 'Plătește');
+    await expect(wizard(at).getByText('textul te așteaptă')).toBeVisible();
+  }
+  await tab.close();
+  changeDoctor(platform, { status: 'green' }, other);
+  for (const { id, text } of [{ id: doctorId('Neurologie'), text: TEXT }, questions[1]!]) {
+    await openWizard(page, id);
+    await expect(wizard(page).getByLabel('Explică problema în detaliu')).toHaveValue(text);
+  }
+});
+
 test('text written to a doctor who went offline reappears in the form for asking another doctor', async ({
   page,
   platform,
 }) => {
+  const description = wizard(page).getByLabel('Explică problema în detaliu');
+  const notice = page.getByText('Doctorul este indisponibil momentan');
+  const other = doctorId('Dermatovenerologie');
   await openWizard(page);
-  await wizard(page).getByLabel('Explică problema în detaliu').fill(TEXT);
+  await description.fill(TEXT);
   await page.keyboard.press('Escape');
   await expect(wizard(page)).toHaveCount(0);
   changeDoctor(platform, { status: 'red' }, doctor);
   await page.goto(`/doctors/${doctor}`);
-  await expect(page.getByText('Doctorul este indisponibil momentan')).toBeVisible();
-  await openWizard(page, doctorId('Dermatovenerologie'));
-  await expect(wizard(page).getByLabel('Explică problema în detaliu')).toHaveValue(TEXT);
+  await expect(notice).toBeVisible();
+  await openWizard(page, other);
+  await expect(description).toHaveValue(TEXT);
+
+  // This doctor goes offline while the patient is writing.
+  changeDoctor(platform, { status: 'red' }, other);
+  await expect(notice).toBeAttached();
+  await description.fill(`${TEXT} Ce să fac?`);
+  await page.keyboard.press('Escape');
+  await expect(wizard(page)).toHaveCount(0);
+  await openWizard(page, doctorId('Neurologie'));
+  await expect(description).toHaveValue(`${TEXT} Ce să fac?`);
 });
 
 test('details about the patient aren’t replaced with those written to a doctor who went offline', async ({

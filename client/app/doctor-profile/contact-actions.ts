@@ -23,6 +23,7 @@ import { moveToNextDoctor } from '@app/question-wizard/question-draft';
 import { AvailableVideoMeetingsIntervalsService } from '@app/services/available-video-meetings-intervals.service';
 import { Drafts } from '@app/services/drafts';
 import { FlowOutlet, FlowOutlets } from '@app/services/flow-outlets';
+import { RouterParamSeervice } from '@app/services/router-param.service';
 import type { User } from '@model/records/user';
 import { takesQuestions } from '@model/rules/question-doctors';
 
@@ -99,10 +100,13 @@ export class ContactActions {
   });
 
   constructor() {
-    // If the doctor is unavailable, save the draft for use with another doctor.
+    const { params } = inject(RouterParamSeervice);
+    // If the doctor is unavailable, save the draft for use with another doctor. Wait until the question form has closed,
+    // because it continues to save its text.
     effect(() => {
       const doctor = this.doctor();
-      if (this.isUnavailable() && this.accounts.user()?.patientProfile)
+      const isWriting = !!params()['state'];
+      if (this.isUnavailable() && !isWriting && this.accounts.user()?.patientProfile)
         untracked(() => moveToNextDoctor(this.drafts, doctor));
     });
   }

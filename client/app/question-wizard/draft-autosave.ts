@@ -7,7 +7,7 @@ import { descriptionLimit } from '@app/services/question-rules';
 import type { FileUploads } from '@app/services/uploads/file-uploads';
 import { missingFilesNotice } from '@app/services/uploads/missing-files';
 import { QuestionAttachments } from './question-attachments';
-import { canWaitForNextDoctor, linkInfoKey, saveForNextDoctor, QuestionDraft } from './question-draft';
+import { linkInfoKey, saveForNextDoctor, QuestionDraft } from './question-draft';
 import { QuestionInterpretations } from './question-interpretations';
 import { WizardContext } from './wizard-context';
 import { attachOptions, WizardStore } from './wizard-store';
@@ -25,8 +25,8 @@ export class DraftAutosave {
   private readonly showMissingFilesNotice = missingFilesNotice();
   private readonly store = inject(WizardStore);
 
-  /** True if the question is saved for the next doctor when this doctor becomes unavailable. */
-  readonly isForNextDoctor = canWaitForNextDoctor(this.drafts, this.context, this.store.draftKey);
+  /** True after the question was saved for the next doctor. */
+  isForNextDoctor = false;
   private readonly linkInfoKey = linkInfoKey(this.drafts, this.store.draftKey);
   private readonly typedCode = formValue(this.store.order.reduction.code);
   private readonly draft = computed((): QuestionDraft => {
@@ -88,7 +88,8 @@ export class DraftAutosave {
   }
 
   saveForNextDoctor(): void {
-    if (this.isForNextDoctor) saveForNextDoctor(this.drafts, this.context, this.store.draftKey, this.draft());
+    const { draftKey } = this.store;
+    this.isForNextDoctor = saveForNextDoctor(this.drafts, this.context, draftKey, this.draft());
   }
 
   private restore(draft: Partial<QuestionDraft>): void {

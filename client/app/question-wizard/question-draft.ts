@@ -37,20 +37,19 @@ function move(drafts: Drafts, from: string, to: string, draft = drafts.read<Ques
 }
 
 /**
- * Returns true if the draft is a new question, and no other question is waiting for the next doctor. Call it when the
- * wizard opens, because `moveToNextDoctor` may move this draft once the doctor goes offline.
+ * Saves the draft of a new question for use with another doctor. Returns false if the draft stays with its doctor, because
+ * it is a follow-up, or because another question is already waiting for the next doctor.
  */
-export const canWaitForNextDoctor = (drafts: Drafts, context: WizardContext, key: string): boolean =>
-  key.endsWith('-q') && !holdsQuestion(drafts.read(unaskedKey(context.isVeterinary())));
-
-/** Saves the draft of a new question for use with another doctor. */
 export function saveForNextDoctor(
   drafts: Drafts,
   context: WizardContext,
   key: string,
   draft: QuestionDraft,
-): void {
-  move(drafts, key, unaskedKey(context.isVeterinary()), draft);
+): boolean {
+  const next = unaskedKey(context.isVeterinary());
+  if (!key.endsWith('-q') || holdsQuestion(drafts.read(next))) return false;
+  move(drafts, key, next, draft);
+  return true;
 }
 
 export function moveToNextDoctor(drafts: Drafts, { _id, doctorProfile }: User): void {

@@ -5,10 +5,16 @@ import type { User } from '@model/records/user';
 import { VETERINARY_CATEGORY } from '@model/tables/specialties';
 import type { givenOptions, QuestionFields } from './question-fields';
 import type { WizardContext } from './wizard-context';
-import type { WizardStore } from './wizard-store';
 
 type Fields = ReturnType<QuestionFields['getRawValue']>;
 type GivenOption = keyof ReturnType<typeof givenOptions>;
+
+/** Text that was cut off at the character limit, the last characters before it, and the text after it. */
+export interface CutOffText {
+  text: string;
+  before: string;
+  after: string;
+}
 
 /** An unsent question, as stored in the browser. */
 export type QuestionDraft = Partial<Fields['about']> &
@@ -16,9 +22,7 @@ export type QuestionDraft = Partial<Fields['about']> &
     Pick<Fields, GivenOption>
   > &
   Pick<QuestionForm, 'files' | 'video' | 'medicalTests' | 'medicalImagistics'> &
-  Pick<QuestionForm, 'promoCode' | 'isVirtualPractice' | 'preference'> & {
-    cutOff?: ReturnType<WizardStore['cutOff']>;
-  };
+  Pick<QuestionForm, 'promoCode' | 'isVirtualPractice' | 'preference'> & { cutOff?: CutOffText };
 
 /** The storage key for the draft of a question whose doctor became unavailable. */
 const unaskedKey = (isVeterinary: boolean) => (isVeterinary ? 'unasked-animal-q' : 'unasked-q');

@@ -9,7 +9,7 @@ import { isEqual } from '@model/ddp/ejson';
 import { PlatformError } from '@model/ddp/messages';
 import { questionLines } from '@model/rules/price-lines';
 import { QuestionAttachments } from './question-attachments';
-import { openDraft } from './question-draft';
+import { CutOffText, openDraft } from './question-draft';
 import { givenOptions, QuestionFields, questionFields } from './question-fields';
 import { QuestionInterpretations } from './question-interpretations';
 import { WizardContext } from './wizard-context';
@@ -36,8 +36,7 @@ export class WizardStore {
   /** True once the patient has focused the description. */
   readonly isWriting = signal(false);
   readonly showsInstructions = linkedSignal(this.isWriting);
-  /** Text that was cut off at the character limit, the last characters before it, and the text after it. */
-  readonly cutOff = signal({ text: '', before: '', after: '' });
+  readonly cutOff = signal<CutOffText>({ text: '', before: '', after: '' });
   /** The day or time chosen for a video meeting. */
   readonly videoMeetingDetails = signal<VideoMeetingDetails | null>(null);
 

@@ -243,3 +243,27 @@ for (const [method, { role, open, change }] of Object.entries<Case>(cases))
     await expect(page.getByText('Datele s-au schimbat între timp.').first()).toBeVisible();
     expect(isCalled).toBe(false);
   });
+
+test('a click while the page is disconnected takes effect after its dialog was closed', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  changeQuestion('tuse', { assignedDoctors: [] })(platform);
+  const whileOffline = await disconnects(page);
+  await signIn('admin');
+  await page.goto('/control-panel/questions?assigned=false&answered=all&type=all');
+  const title = platform.data.questions.get(demoId('tuse'))!.title!;
+  await button(page.getByRole('row').filter({ hasText: title }), 'Asignează doctori').click();
+  await page.getByRole('combobox', { name: 'Alege un doctor' }).fill('padureanu');
+  await page.getByRole('option', { name: /Ana Pădureanu/ }).click();
+  // The question is now in the dialog, and no longer in the list of unassigned questions.
+  const unassign = button(openDialog(page), /^Dezasignează/);
+  await expect(unassign).toBeVisible();
+  await whileOffline(async () => {
+    await unassign.click();
+    await page.keyboard.press('Escape');
+    await expect(openDialog(page)).toHaveCount(0);
+  });
+  await expect.poll(() => platform.data.questions.get(demoId('tuse'))!.assignedDoctors).toEqual([]);
+});

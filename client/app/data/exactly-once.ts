@@ -14,6 +14,12 @@ export function whenSavesEnd(act: () => void): void {
   else act();
 }
 
+/** Makes `whenSavesEnd` wait for this request, for example because it needs the records of the screen. */
+export function trackSave(request: Promise<unknown>): void {
+  unfinished.add(request);
+  void Promise.allSettled([request]).then(() => unfinished.delete(request));
+}
+
 /**
  * Sends a request that must take effect only once. If the response gets lost, `lookUp` searches for the
  * result after the reconnect, and must ignore results of earlier requests. The promise rejects with
@@ -22,8 +28,7 @@ export function whenSavesEnd(act: () => void): void {
  */
 export function exactlyOnce<T, F>(create: () => Promise<T>, lookUp: LookUp<F>): Promise<T | F> {
   const outcome = createOrFind(create, lookUp);
-  unfinished.add(outcome);
-  void Promise.allSettled([outcome]).then(() => unfinished.delete(outcome));
+  trackSave(outcome);
   return outcome;
 }
 

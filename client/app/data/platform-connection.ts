@@ -5,7 +5,7 @@ import { ClientMessage, ErrorRecord, PlatformError, ServerMessage } from '@model
 import { isPartOf } from '@model/rules/same-text';
 import { withoutNulls } from '@model/rules/without-nulls';
 import { collections } from './collections';
-import { exactlyOnce } from './exactly-once';
+import { exactlyOnce, trackSave } from './exactly-once';
 import { ReconnectingSocket } from './reconnecting-socket';
 import type { callChecks } from './call-conditions';
 import type { ResultLookups } from './result-lookups';
@@ -187,6 +187,8 @@ export class PlatformConnection {
       this.socket.hurry();
     });
     result.catch((error: unknown) => console.warn(`${method} failed`, error));
+    // The check needs the records even if the user closes the dialog or leaves the screen.
+    if (check) trackSave(result);
     return result as Promise<T>;
   }
 

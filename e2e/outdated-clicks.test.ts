@@ -267,3 +267,25 @@ test('a click while the page is disconnected takes effect after its dialog was c
   });
   await expect.poll(() => platform.data.questions.get(demoId('tuse'))!.assignedDoctors).toEqual([]);
 });
+
+test('a support agent’s last message is sent before the chat ends, although the page was disconnected', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const chat = () => platform.data.chats.get(demoId('chat rambursare'))!;
+  const whileOffline = await disconnects(page);
+  await signIn('admin');
+  await page.addInitScript(() => localStorage.setItem('chat:profile', 'Irina'));
+  await page.goto(`/control-panel/support-chat/${chat()._id}`);
+  await page.waitForLoadState('networkidle');
+  await whileOffline(async () => {
+    const field = page.getByPlaceholder('Scrie un mesaj');
+    await field.fill('O zi bună!');
+    await field.press('Enter');
+    await button(page, 'Marchează încheiat').click();
+    await clickInDialog(page, 'Marchează');
+  });
+  await expect.poll(() => chat().closed).toBe(true);
+  expect(chat().messages!.at(-1)!.text).toBe('O zi bună!');
+});

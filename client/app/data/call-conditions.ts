@@ -21,6 +21,9 @@ const meets =
     return !!record && condition(record);
   };
 
+/** Makes a request without a condition wait too, so that it isn't sent before earlier clicks. */
+const staysInOrder = (): Check => () => true;
+
 /** Returns a check that the value hasn't changed since this call. It fails if the record is missing. */
 function unchanged<T>(find: () => T | undefined, valueOf: (record: T) => unknown): Check {
   const record = find();
@@ -61,6 +64,8 @@ function callConditions(userId: () => string | null): {
       }),
     // The record isn't loaded after a support agent has left the chat, but waiting messages are still sent.
     createMessage: (id) => () => !Chats.get(id)?.closed,
+    addFileToChat: staysInOrder,
+    endChatByAdmin: staysInOrder,
 
     markQuestionAsEnded: (id) =>
       meets(question(id), ({ answers, noAnswerNeeded }) => !answers?.length && !noAnswerNeeded),
@@ -71,6 +76,7 @@ function callConditions(userId: () => string | null): {
     unassignDoctorFromQuestion: (_doctorId, id) => sameProgress(id),
     updateQuestionDoctorFee: sameProgress,
 
+    uploadDoctorDocument: staysInOrder,
     // Only administrators pass `doctorId`. They can also delete verified documents.
     deleteDoctorDocument: (key, doctorId) =>
       meets(documentOf(doctorId ?? userId(), key), ({ verified }) => !!doctorId || !verified),

@@ -60,7 +60,9 @@ function callConditions(userId: () => string | null): {
         const proposed = standingProposal(asked)?.remoteConsultation.consultationDates ?? [];
         const isProposed = proposed.some((time) => writtenTime(time) === writtenTime(date));
         const now = currentTime();
-        return isProposed && !havePassed([date], now) && callOf(asked, now)?.stage === 'proposed';
+        // Without a successful payment, the call has no stage.
+        const { stage = 'proposed' } = callOf(asked, now) ?? {};
+        return isProposed && !havePassed([date], now) && stage === 'proposed';
       }),
     // The record isn't loaded after a support agent has left the chat, but waiting messages are still sent.
     createMessage: (id) => () => !Chats.get(id)?.closed,

@@ -15,6 +15,7 @@ import {
   prepareOffline,
   expect,
   openDialog,
+  screens,
   test,
   userOf,
 } from './fixtures';
@@ -229,6 +230,7 @@ for (const [method, { role, open, change }] of Object.entries<Case>(cases))
     platform,
     signIn,
   }) => {
+    await page.setViewportSize(screens.phone);
     let isCalled = false;
     platform.methods[method] = () => void (isCalled = true);
     const whileOffline = await prepareOffline(page);
@@ -240,7 +242,7 @@ for (const [method, { role, open, change }] of Object.entries<Case>(cases))
       change(platform);
       await click();
     });
-    await expect(page.getByText('Datele s-au schimbat între timp.').first()).toBeVisible();
+    await expect(page.getByText('Datele s-au schimbat între timp.').first()).toBeInViewport();
     expect(isCalled).toBe(false);
   });
 

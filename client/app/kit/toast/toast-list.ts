@@ -84,7 +84,7 @@ export class ToastList {
 
   private placeInDialog(box: HTMLElement): void {
     const dialog = box.closest('dialog');
-    const actions = dialog?.querySelector('.actions:has(.button), .foot-bar');
+    const actions = dialog?.querySelector(':scope > .actions:has(.button), .foot-bar');
     if (!dialog || !actions) return;
     const hasRoomOver = dialog.getBoundingClientRect().top > box.offsetHeight;
     const staysInSight = getComputedStyle(actions).position === 'sticky';

@@ -252,7 +252,7 @@ test('a click while the page is disconnected takes effect after its dialog was c
   signIn,
 }) => {
   changeQuestion('tuse', { assignedDoctors: [] })(platform);
-  const whileOffline = await disconnects(page);
+  const whileOffline = await prepareOffline(page);
   await signIn('admin');
   await page.goto('/control-panel/questions?assigned=false&answered=all&type=all');
   const title = platform.data.questions.get(demoId('tuse'))!.title!;
@@ -276,7 +276,7 @@ test('a support agent’s last message is sent before the chat ends, although th
   signIn,
 }) => {
   const chat = () => platform.data.chats.get(demoId('chat rambursare'))!;
-  const whileOffline = await disconnects(page);
+  const whileOffline = await prepareOffline(page);
   await signIn('admin');
   await page.addInitScript(() => localStorage.setItem('chat:profile', 'Irina'));
   await page.goto(`/control-panel/support-chat/${chat()._id}`);

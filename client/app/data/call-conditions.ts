@@ -3,9 +3,9 @@ import { isEqual } from '@model/ddp/ejson';
 import { PlatformError } from '@model/ddp/messages';
 import type { Question } from '@model/records/question';
 import { canAnswer } from '@model/rules/awaited-answers';
-import { callOf, standingProposal } from '@model/rules/calls';
+import { standingProposal } from '@model/rules/calls';
 import { havePassed, writtenTime } from '@model/rules/consultation-dates';
-import { awaitsPayment, isOpen } from '@model/rules/payments';
+import { awaitsPayment, isClosed, isOpen } from '@model/rules/payments';
 import { awaitedTransfer } from '@model/rules/withdrawals';
 import type { DoctorDocumentKey } from '@model/tables/documents';
 import { currentTime } from './clock';
@@ -57,12 +57,11 @@ function callConditions(userId: () => string | null): {
     sendConsultationDatesToPatient: (id) => unchanged(question(id), agreedTime),
     sendFinalConsultationDate: (id, date) =>
       meets(question(id), (asked) => {
-        const proposed = standingProposal(asked)?.remoteConsultation.consultationDates ?? [];
-        const isProposed = proposed.some((time) => writtenTime(time) === writtenTime(date));
-        const now = currentTime();
-        // Without a successful payment, the call has no stage.
-        const { stage = 'proposed' } = callOf(asked, now) ?? {};
-        return isProposed && !havePassed([date], now) && stage === 'proposed';
+        const { consultationDates = [], finalConsultationDate } =
+          standingProposal(asked)?.remoteConsultation ?? {};
+        const isProposed = consultationDates.some((time) => writtenTime(time) === writtenTime(date));
+        const isAwaited = !finalConsultationDate && !isClosed(asked);
+        return isProposed && isAwaited && !havePassed([date], currentTime());
       }),
     // The record isn't loaded after a support agent has left the chat, but waiting messages are still sent.
     createMessage: (id) => () => !Chats.get(id)?.closed,

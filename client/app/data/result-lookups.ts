@@ -102,7 +102,10 @@ export function resultLookups(userId: () => string | null, { call }: Platform): 
     deleteUser: (id) => () => !Users.get(id),
 
     createChat: () => () => ownChat()?.members?.find((id) => id !== userId()),
-    createChatByAdmin: (id) => () => Chats.findOne(({ ownerId, closed }) => ownerId === id && !closed)?._id,
+    createChatByAdmin: (id) => () => {
+      const chat = currentChatOf(Chats.all(), id);
+      return !chat?.closed && chat?._id;
+    },
     createMessage: (id, text) => added(ownMessages(id), (message) => isSameText(message.text, text)),
     addFileToChat: (id, _content, type) => added(ownMessages(id), holding({ type })),
     endChatByAdmin: (id) => () => !!Chats.get(id)!.closed,

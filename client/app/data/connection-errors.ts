@@ -24,9 +24,6 @@ export class ConnectionError extends PlatformError {
 const codeOf = (error: unknown) => (error as Partial<PlatformError> | undefined)?.error;
 
 export const isOutcomeUnknown = (error: unknown): boolean => codeOf(error) === CONNECTION_LOST;
-/** Replaces the error `CONNECTION_LOST` by `NOT_SENT`. Use it only for requests that change nothing on the server. */
-export const asNotSent = (error: unknown): unknown =>
-  isOutcomeUnknown(error) ? new ConnectionError(NOT_SENT) : error;
 /** Returns false for `CONNECTION_LOST` and `NOT_SENT`, whose `reason` can be shown to users. */
 export const isRefused = (error: unknown): boolean => !isOutcomeUnknown(error) && codeOf(error) !== NOT_SENT;
 

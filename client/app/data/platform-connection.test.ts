@@ -136,9 +136,11 @@ const updated = (id: string): ServerMessage => ({ msg: 'updated', methods: [id] 
 test('when the connection breaks, requests without a response fail, and new requests wait for the reconnect', async () => {
   const underWay = connection.call('latestQuestionId', 'q1');
   const answered = connection.call('latestQuestionId', 'q2');
+  const check = connection.call('codeExists', 'VARA');
   Socket.latest.answer({ msg: 'result', id: Socket.latest.sent('method')[1]!.id, result: 'q2' });
   Socket.latest.onclose?.();
   await expect(underWay).rejects.toMatchObject({ error: CONNECTION_LOST });
+  await expect(check).rejects.toMatchObject({ error: NOT_SENT });
   await expect(answered).resolves.toBe('q2');
 
   // A new request triggers an immediate reconnect.

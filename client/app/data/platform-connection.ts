@@ -54,6 +54,15 @@ interface Logins {
 const UNSENT_CALL_TIMEOUT_MS = 15_000;
 const RESTORE_TIMEOUT_MS = 10_000;
 const UNSUBSCRIBE_DELAY_MS = 500;
+/** These methods change nothing on the server. If the response gets lost, users can simply try again. */
+const CHECKS: readonly string[] = [
+  'canUseCode',
+  'codeExists',
+  'fetchFlagState',
+  'getNewPrice',
+  'timeSlotIsAvailable',
+  'virtualPracticeUsernameExists',
+] satisfies MethodName[];
 
 /** The server may refuse surplus arguments. */
 const withoutTrailingUndefined = (args: readonly unknown[]): unknown[] =>
@@ -281,7 +290,7 @@ export class PlatformConnection {
     this.toUnsubscribe = [];
     for (const call of this.calls.values()) {
       if (call.settle) call.settle();
-      else if (call.isSent) this.fail(call, CONNECTION_LOST);
+      else if (call.isSent) this.fail(call, CHECKS.includes(call.method) ? NOT_SENT : CONNECTION_LOST);
     }
   }
 

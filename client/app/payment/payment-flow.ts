@@ -3,7 +3,7 @@ import { liveRecord } from '@app/data/collection';
 import { FeatureFlags } from '@app/data/collections';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { subscribeTo } from '@app/data/subscribe-to';
-import { asNotSent, isRefused } from '@app/data/connection-errors';
+import { isRefused } from '@app/data/connection-errors';
 import { TranslateService } from '@app/i18n/translate.service';
 import { Toasts } from '@app/kit/toast/toasts';
 import { userAction, UserAction } from '@app/services/user-action';
@@ -67,7 +67,7 @@ export class PaymentFlow {
       .callWithLatestRecords('fetchFlagState', FlagTypes.PAYMENT)
       .catch((error) => {
         if (isRefused(error)) return false;
-        throw asNotSent(error);
+        throw error;
       });
     if (!isOn && isNeeded) this.obstacle.set('closed');
     return isOn || !isNeeded;

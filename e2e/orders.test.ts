@@ -848,9 +848,19 @@ test.describe('A question with a picture', () => {
   });
 
   test('keeps the picture if the connection breaks before the payment', async ({ page, platform }) => {
-    await loseResponse(page, 'fileExistsBucket');
+    const whileOffline = await disconnects(page);
+    const find = platform.methods['fileExistsBucket']!;
+    const isAsked = new Promise<void>((resolve) => {
+      platform.methods['fileExistsBucket'] = () => {
+        // Wait until the other checks before the payment have ended.
+        setTimeout(resolve, 500);
+        return new Promise(() => undefined);
+      };
+    });
     await payWithPicture(page);
-    await expect(page.getByText('nu s-a trimis nimic')).toBeVisible();
+    await isAsked;
+    platform.methods['fileExistsBucket'] = find;
+    await whileOffline(() => expect(page.getByText('nu s-a trimis nimic')).toBeVisible());
     await clickInDialog(page, 'Plătește');
     await expect(button(page, 'Aprobă plata')).toBeVisible();
     expect(asked(platform).map(({ files }) => files?.length)).toEqual([1]);

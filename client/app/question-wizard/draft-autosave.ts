@@ -1,5 +1,6 @@
 import { computed, DestroyRef, effect, inject, Injectable } from '@angular/core';
 import { safeSessionStorage } from '@app/data/browser-storage';
+import { retryUntilAnswered } from '@app/data/connection-errors';
 import { formValue } from '@app/kit/form/form-value';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { Drafts, keepDraft } from '@app/services/drafts';
@@ -133,7 +134,7 @@ export class DraftAutosave {
       row.archives.restore(archive);
     });
     const archived = imaging.list().filter((row) => !row.archives.isEmpty());
-    void this.store.hasAllFiles().then((hasAll) => {
+    void retryUntilAnswered(() => this.store.hasAllFiles()).then((hasAll) => {
       // Don't report missing files after sending, because sending moves the files.
       if ((hasAll && taken.length === files.length) || order.sent()) return;
       this.showMissingFilesNotice();

@@ -166,7 +166,8 @@ export class WizardStore {
       ...tests.list().map(({ reports }) => reports),
       ...imaging.list().flatMap(({ reports, archives }) => [reports, archives]),
     ];
-    const checks = await Promise.all(uploads.map((files) => files.removeLost()));
-    return checks.every(Boolean);
+    const lost = await Promise.all(uploads.map((files) => files.findLost()));
+    uploads.forEach((files, at) => lost[at]!.forEach((uuid) => files.remove(uuid)));
+    return !lost.flat().length;
   }
 }

@@ -1,7 +1,7 @@
 import { computed, DestroyRef, effect, inject, Signal, signal, untracked } from '@angular/core';
 import { TranslateService } from '@app/i18n/translate.service';
 import { Toasts } from '@app/kit/toast/toasts';
-import { retryUntilAnswered } from '@app/data/connection-errors';
+import { asNotSent, isRefused } from '@app/data/connection-errors';
 import { PlatformConnection } from '@app/data/platform-connection';
 import type { QuestionFile } from '@model/records/question';
 import { newId } from '@model/rules/new-id';
@@ -37,8 +37,8 @@ export interface FileUploads {
   clear(): void;
   /** Replaces the list with files that are already stored, from a draft or a record. */
   restore(files: readonly (QuestionFile & { name?: string })[]): void;
-  /** Removes files that the storage no longer has. Resolves with false if files were missing. */
-  removeLost(): Promise<boolean>;
+  /** Resolves with the names of uploaded files that the server can't find. Rejects if the connection breaks. */
+  findLost(): Promise<string[]>;
 }
 
 export interface UploadPlace {
@@ -149,16 +149,16 @@ export function fileUploads(place: UploadPlace): FileUploads {
       items.set(
         files.map(({ uuid, type = '', name = '' }) => ({ uuid, type, name, state: 'stored', progress: 1 })),
       ),
-    async removeLost() {
+    async findLost() {
       const stored = items().filter(({ state }) => state === 'stored');
       const checks = stored.map(async ({ uuid }) => {
-        const exists = await retryUntilAnswered(() => connection.call('fileExistsBucket', keyOf(uuid))).catch(
-          () => false,
-        );
-        if (!exists) remove(uuid);
-        return exists;
+        const exists = await connection.call('fileExistsBucket', keyOf(uuid)).catch((error) => {
+          if (isRefused(error)) return false;
+          throw asNotSent(error);
+        });
+        return exists ? [] : [uuid];
       });
-      return (await Promise.all(checks)).every(Boolean);
+      return (await Promise.all(checks)).flat();
     },
   };
 }

@@ -848,7 +848,7 @@ test.describe('A question with a picture', () => {
   });
 
   test('keeps the picture if the connection breaks before the payment', async ({ page, platform }) => {
-    const whileOffline = await disconnects(page);
+    const whileOffline = await prepareOffline(page);
     const find = platform.methods['fileExistsBucket']!;
     const isAsked = new Promise<void>((resolve) => {
       platform.methods['fileExistsBucket'] = () => {

@@ -59,6 +59,7 @@ const CHECKS: readonly string[] = [
   'canUseCode',
   'codeExists',
   'fetchFlagState',
+  'fileExistsBucket',
   'getNewPrice',
   'timeSlotIsAvailable',
   'virtualPracticeUsernameExists',

@@ -1,7 +1,7 @@
 import { computed, DestroyRef, effect, inject, Signal, signal, untracked } from '@angular/core';
 import { TranslateService } from '@app/i18n/translate.service';
 import { Toasts } from '@app/kit/toast/toasts';
-import { asNotSent, isRefused } from '@app/data/connection-errors';
+import { isRefused } from '@app/data/connection-errors';
 import { PlatformConnection } from '@app/data/platform-connection';
 import type { QuestionFile } from '@model/records/question';
 import { newId } from '@model/rules/new-id';
@@ -154,7 +154,7 @@ export function fileUploads(place: UploadPlace): FileUploads {
       const checks = stored.map(async ({ uuid }) => {
         const exists = await connection.call('fileExistsBucket', keyOf(uuid)).catch((error) => {
           if (isRefused(error)) return false;
-          throw asNotSent(error);
+          throw error;
         });
         return exists ? [] : [uuid];
       });

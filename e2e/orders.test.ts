@@ -828,6 +828,13 @@ test('a patient can’t pay again until the refusal of the last payment is repor
   await expect(button(page, 'Aprobă plata')).toBeVisible();
   // The page removes the order from its URL when it reports the result.
   expect(new URL(urlAtClick).search).toBe('');
+
+  platform.data.questions.update(id, { transactions });
+  await page.goto(`/conversations/${id}?orderId=THIRD`);
+  await expect(button(page, 'Plătește cu cardul')).toBeVisible();
+  // Without the order in the URL, as from the list of conversations.
+  await page.goto(`/conversations/${id}`);
+  await expect(page.getByText('Plata nu a fost efectuată')).toBeVisible();
 });
 
 test.describe('A question with a picture', () => {

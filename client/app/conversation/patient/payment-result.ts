@@ -26,7 +26,7 @@ export class PaymentResult {
   readonly isRefusalUncertain = computed(() => !!this.order() && !paymentIsPending(this.store.question()));
 
   constructor() {
-    if (this.isAwaited()) this.drafts.write(this.key, this.order()!);
+    if (this.order()) this.drafts.write(this.key, this.order()!);
   }
 
   /** Call this after the result has been shown, or before a new payment. */

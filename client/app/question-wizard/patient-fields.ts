@@ -5,8 +5,12 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { FormField } from '@app/kit/form/form-field';
 import { NumberFieldDirective } from '@app/kit/form/number-field';
 import { textControl } from '@app/kit/form/form-rules';
-import { emailInsideValidator, phoneInsideValidator } from '@app/services/helpers.service';
-import { noContactDetails, titleControl } from '@app/services/question-rules';
+import {
+  emailInsideValidator,
+  noContactDetails,
+  phoneInsideValidator,
+  titleControl,
+} from '@app/services/question-rules';
 import type { PatientDetails } from '@model/records/question';
 
 const { required, min, max, minLength, maxLength } = Validators;

@@ -1,16 +1,10 @@
 import { TestBed } from '@angular/core/testing';
-import { FormControl } from '@angular/forms';
 import { Accounts } from '@app/data/accounts';
 import { Users } from '@app/data/collections';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { publicSettings } from '@model/deployment';
 import type { User } from '@model/records/user';
-import {
-  emailInsideValidator,
-  HelpersService,
-  phoneInsideValidator,
-  urlInsideValidator,
-} from './helpers.service';
+import { HelpersService } from './helpers.service';
 
 const connection = { call: vi.fn(), callUnlessImpersonating: vi.fn() };
 let helpers: HelpersService;
@@ -22,28 +16,6 @@ beforeEach(() => {
   document.cookie = 'welcomeBack=; path=/; max-age=0';
   TestBed.configureTestingModule({ providers: [{ provide: PlatformConnection, useValue: connection }] });
   helpers = TestBed.inject(HelpersService);
-});
-
-it.each([
-  ['finds a phone number with spaces', 'sunați la 0721 234 567', 'phoneInside'],
-  ['finds a phone number with a country code', '+40721234567', 'phoneInside'],
-  ['finds a phone number with hyphens', '0311-222-333', 'phoneInside'],
-  ['ignores a number that starts with 079', '0791234567', null],
-  ['ignores a number with only nine digits', '072123456', null],
-  ['finds an e-mail address', 'scrie la ana.pop@exemplu.ro', 'emailInside'],
-  ['finds an e-mail address that ends with an IP address', '"ana pop"@[10.0.0.1]', 'emailInside'],
-  ['ignores an incomplete e-mail address', 'ana@exemplu', null],
-  ['finds a URL that starts with "www"', 'vezi www.exemplu.ro', 'urlInside'],
-  ['finds a URL that starts with "http"', 'http://ab.ro', 'urlInside'],
-  ['finds a URL that starts with "https"', 'https://www.clinica-mea.ro/x', 'urlInside'],
-  ['ignores a domain without "www" or "http"', 'clinica-mea.ro', null],
-  ['finds nothing if there is no text', null, null],
-])('the check for contact details %s', (_result, text, expected) => {
-  const control = new FormControl(text);
-  const errors = [urlInsideValidator, emailInsideValidator, phoneInsideValidator].map((rule) =>
-    rule(control),
-  );
-  expect(Object.keys(Object.assign({}, ...errors))[0] ?? null).toBe(expected);
 });
 
 describe('login', () => {

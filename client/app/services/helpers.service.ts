@@ -1,5 +1,4 @@
 import { effect, inject, Injectable, signal } from '@angular/core';
-import { AbstractControl, ValidationErrors } from '@angular/forms';
 import { Meta, Title } from '@angular/platform-browser';
 import { TranslateService } from '@app/i18n/translate.service';
 import { Accounts } from '@app/data/accounts';
@@ -58,21 +57,6 @@ async function runPushCommand(command: (push: PushTagger) => void): Promise<bool
   else if (push) command(push);
   return !!push;
 }
-
-const contains =
-  (pattern: RegExp, error: string) =>
-  ({ value }: AbstractControl): ValidationErrors | null =>
-    pattern.test(value ?? '') ? { [error]: true } : null;
-
-export const urlInsideValidator = contains(
-  /(?:https?:\/\/(?!www)|www\.)[a-zA-Z\d](?:[a-zA-Z\d-]*[a-zA-Z\d])?\.\S{2}/,
-  'urlInside',
-);
-export const emailInsideValidator = contains(
-  /(?:[^<>()[\]\\.,;:\s@"]|".+")@(?:\[\d{1,3}(?:\.\d{1,3}){3}\]|(?:[a-zA-Z\d-]+\.)+[a-zA-Z]{2})/,
-  'emailInside',
-);
-export const phoneInsideValidator = contains(/0(?:7[0-8]|[23]\d)\d[\s.-]?(?:\d{3}[\s.-]?){2}/, 'phoneInside');
 
 @Injectable({ providedIn: 'root' })
 export class HelpersService {

@@ -1,6 +1,6 @@
 import { ValidatorFn, Validators } from '@angular/forms';
 import { textControl } from '@app/kit/form/form-rules';
-import { emailInsideValidator } from '@app/services/helpers.service';
+import { emailInsideValidator } from '@app/services/question-rules';
 import { runtimeConfiguration } from '@model/deployment';
 import { isBlankLetter } from '@model/rules/medical-letter';
 import { ANSWER_MAX_CHARS } from '@model/tables/question-kinds';

@@ -832,7 +832,7 @@ test('a patient can’t pay again until the refusal of the last payment is repor
   platform.data.questions.update(id, { transactions });
   await page.goto(`/conversations/${id}?orderId=THIRD`);
   await expect(button(page, 'Plătește cu cardul')).toBeVisible();
-  // Without the order in the URL, as from the list of conversations.
+  // Open the page without the order in its URL, as the list of conversations does.
   await page.goto(`/conversations/${id}`);
   await expect(page.getByText('Plata nu a fost efectuată')).toBeVisible();
 });
@@ -857,7 +857,7 @@ test.describe('A question with a picture', () => {
   test('keeps the picture if the connection breaks before the payment', async ({ page, platform }) => {
     const whileOffline = await prepareOffline(page);
     const find = platform.methods['fileExistsBucket']!;
-    const isAsked = new Promise<void>((resolve) => {
+    const checkStarted = new Promise<void>((resolve) => {
       platform.methods['fileExistsBucket'] = () => {
         // Wait until the other checks before the payment have ended.
         setTimeout(resolve, 500);
@@ -865,7 +865,7 @@ test.describe('A question with a picture', () => {
       };
     });
     await payWithPicture(page);
-    await isAsked;
+    await checkStarted;
     platform.methods['fileExistsBucket'] = find;
     await whileOffline(() => expect(page.getByText('nu s-a trimis nimic')).toBeVisible());
     await clickInDialog(page, 'Plătește');

@@ -246,7 +246,7 @@ for (const [method, { role, open, change }] of Object.entries<Case>(cases))
     expect(isCalled).toBe(false);
   });
 
-test('a click while the page is disconnected takes effect after its dialog was closed', async ({
+test('a click while disconnected is sent after the reconnect although its dialog was closed', async ({
   page,
   platform,
   signIn,
@@ -259,7 +259,7 @@ test('a click while the page is disconnected takes effect after its dialog was c
   await button(page.getByRole('row').filter({ hasText: title }), 'Asignează doctori').click();
   await page.getByRole('combobox', { name: 'Alege un doctor' }).fill('padureanu');
   await page.getByRole('option', { name: /Ana Pădureanu/ }).click();
-  // The question is now in the dialog, and no longer in the list of unassigned questions.
+  // Only the dialog still subscribes to the question, which has left the list of unassigned questions.
   const unassign = button(openDialog(page), /^Dezasignează/);
   await expect(unassign).toBeVisible();
   await whileOffline(async () => {

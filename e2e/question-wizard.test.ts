@@ -582,7 +582,7 @@ test('text cut off at the character limit reappears when the patient chooses to 
   await expect(description).toHaveValue(question);
 });
 
-test('text over the character limit isn’t lost after a visit to the payment step and a short paste', async ({
+test('text over the character limit can be restored after the payment step, a short paste and reopening the form', async ({
   context,
   page,
 }) => {

@@ -19,3 +19,9 @@ export function currentChatOf(chats: Iterable<Chat>, userId: string | null): Cha
   const current = [...chats].filter(({ ownerId, ownerClosed }) => ownerId === userId && !ownerClosed);
   return sortedBy(current, newestFirst)[0];
 }
+
+/** Returns the support chat that a user sees, unless an agent has closed it. */
+export function unclosedChatOf(chats: Iterable<Chat>, userId: string): Chat | undefined {
+  const chat = currentChatOf(chats, userId);
+  return chat?.closed ? undefined : chat;
+}

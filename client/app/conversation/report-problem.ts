@@ -69,7 +69,7 @@ export class ReportProblemComponent {
   private readonly question = signal<Question | undefined>(undefined);
   protected readonly isPatient = signal(false);
   protected readonly problemDescription = signal('');
-  /** All questions of a conversation share one draft, because only the latest question can be opened. */
+  /** One draft for the conversation: after the next question, the previous question's page usually redirects to it. */
   private readonly draftKey = computed(() => {
     const { _id, baseId = _id } = this.question() ?? {};
     return `${baseId}-report`;

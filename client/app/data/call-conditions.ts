@@ -21,7 +21,7 @@ const meets =
     return !!record && condition(record);
   };
 
-/** Makes a request without a condition wait too, so that it isn't sent before earlier clicks. */
+/** Delays the request until the records are up to date, so that it doesn't overtake earlier requests with a condition. */
 const staysInOrder = (): Check => () => true;
 
 /** Returns a check that the value hasn't changed since this call. It fails if the record is missing. */
@@ -57,11 +57,9 @@ function callConditions(userId: () => string | null): {
     sendConsultationDatesToPatient: (id) => unchanged(question(id), agreedTime),
     sendFinalConsultationDate: (id, date) =>
       meets(question(id), (asked) => {
-        const { consultationDates = [], finalConsultationDate } =
-          standingProposal(asked)?.remoteConsultation ?? {};
-        const isProposed = consultationDates.some((time) => writtenTime(time) === writtenTime(date));
-        const isAwaited = !finalConsultationDate && !isClosed(asked);
-        return isProposed && isAwaited && !havePassed([date], currentTime());
+        const proposed = standingProposal(asked)?.remoteConsultation.consultationDates ?? [];
+        const isProposed = proposed.some((time) => writtenTime(time) === writtenTime(date));
+        return isProposed && !agreedTime(asked) && !isClosed(asked) && !havePassed([date], currentTime());
       }),
     // The record isn't loaded after a support agent has left the chat, but waiting messages are still sent.
     createMessage: (id) => () => !Chats.get(id)?.closed,

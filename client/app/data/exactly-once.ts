@@ -8,13 +8,13 @@ const LOOKUP_DELAYS_MS = [2000, 3000, 5000];
 
 const unfinished = new Set<Promise<unknown>>();
 
-/** Runs `act` once all saves, and all other requests that must take effect only once, have an outcome. */
+/** Runs `act` once all requests that were passed to `trackSave` have ended. */
 export function whenSavesEnd(act: () => void): void {
   if (unfinished.size) void Promise.allSettled(unfinished).then(() => whenSavesEnd(act));
   else act();
 }
 
-/** Makes `whenSavesEnd` wait for this request, for example because it needs the records of the screen. */
+/** Makes `whenSavesEnd` wait for the request. */
 export function trackSave(request: Promise<unknown>): void {
   unfinished.add(request);
   void Promise.allSettled([request]).then(() => unfinished.delete(request));

@@ -54,8 +54,8 @@ interface Logins {
 const UNSENT_CALL_TIMEOUT_MS = 15_000;
 const RESTORE_TIMEOUT_MS = 10_000;
 const UNSUBSCRIBE_DELAY_MS = 500;
-/** These methods change nothing on the server. If the response gets lost, users can simply try again. */
-const CHECKS: readonly string[] = [
+/** Read-only methods that run before a save. A lost response is reported as `NOT_SENT`, so that users simply try again. */
+const READ_ONLY_METHODS: readonly string[] = [
   'canUseCode',
   'codeExists',
   'fetchFlagState',
@@ -197,7 +197,7 @@ export class PlatformConnection {
       this.socket.hurry();
     });
     result.catch((error: unknown) => console.warn(`${method} failed`, error));
-    // The check needs the records even if the user closes the dialog or leaves the screen.
+    // Keep the subscriptions of a closed dialog or screen until the call ends, because the check reads their records.
     if (check) trackSave(result);
     return result as Promise<T>;
   }
@@ -291,7 +291,8 @@ export class PlatformConnection {
     this.toUnsubscribe = [];
     for (const call of this.calls.values()) {
       if (call.settle) call.settle();
-      else if (call.isSent) this.fail(call, CHECKS.includes(call.method) ? NOT_SENT : CONNECTION_LOST);
+      else if (call.isSent)
+        this.fail(call, READ_ONLY_METHODS.includes(call.method) ? NOT_SENT : CONNECTION_LOST);
     }
   }
 

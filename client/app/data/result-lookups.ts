@@ -6,7 +6,7 @@ import { paymentIsRefunded, paymentIsSuccessful } from '@model/rules/payments';
 import { phoneOf } from '@model/rules/phone-of';
 import { isDoctorOf } from '@model/rules/question-doctors';
 import { isSameText } from '@model/rules/same-text';
-import { currentChatOf } from '@model/rules/support-chats';
+import { currentChatOf, unclosedChatOf } from '@model/rules/support-chats';
 import { Chats, Codes, DoctorsNews, MedicalTests, Questions, Users } from './collections';
 import type { Found } from './exactly-once';
 import { areCredentialsAccepted } from './connection-errors';
@@ -102,10 +102,7 @@ export function resultLookups(userId: () => string | null, { call }: Platform): 
     deleteUser: (id) => () => !Users.get(id),
 
     createChat: () => () => ownChat()?.members?.find((id) => id !== userId()),
-    createChatByAdmin: (id) => () => {
-      const chat = currentChatOf(Chats.all(), id);
-      return !chat?.closed && chat?._id;
-    },
+    createChatByAdmin: (id) => () => unclosedChatOf(Chats.all(), id)?._id,
     createMessage: (id, text) => added(ownMessages(id), (message) => isSameText(message.text, text)),
     addFileToChat: (id, _content, type) => added(ownMessages(id), holding({ type })),
     endChatByAdmin: (id) => () => !!Chats.get(id)!.closed,

@@ -101,12 +101,12 @@ export class ContactActions {
 
   constructor() {
     const { params } = inject(RouterParamSeervice);
-    // If the doctor is unavailable, save the draft for use with another doctor. Wait until the question form has closed,
-    // because it continues to save its text.
+    // Move the unsent question to the next doctor if this doctor is unavailable. Wait until the form has closed, because
+    // an open form would save the question here again.
     effect(() => {
       const doctor = this.doctor();
-      const isWriting = !!params()['state'];
-      if (this.isUnavailable() && !isWriting && this.accounts.user()?.patientProfile)
+      const isFlowOpen = !!params()['state'];
+      if (this.isUnavailable() && !isFlowOpen && this.accounts.user()?.patientProfile)
         untracked(() => moveToNextDoctor(this.drafts, doctor));
     });
   }

@@ -3,7 +3,7 @@ import { liveRecord } from '@app/data/collection';
 import { FeatureFlags } from '@app/data/collections';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { subscribeTo } from '@app/data/subscribe-to';
-import { isRefused } from '@app/data/connection-errors';
+import { falseIfRefused } from '@app/data/connection-errors';
 import { TranslateService } from '@app/i18n/translate.service';
 import { Toasts } from '@app/kit/toast/toasts';
 import { userAction, UserAction } from '@app/services/user-action';
@@ -65,10 +65,7 @@ export class PaymentFlow {
   async arePaymentsOn(isNeeded = true): Promise<boolean> {
     const isOn = await this.connection
       .callWithLatestRecords('fetchFlagState', FlagTypes.PAYMENT)
-      .catch((error) => {
-        if (isRefused(error)) return false;
-        throw error;
-      });
+      .catch(falseIfRefused);
     if (!isOn && isNeeded) this.obstacle.set('closed');
     return isOn || !isNeeded;
   }

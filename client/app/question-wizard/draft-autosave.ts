@@ -26,8 +26,7 @@ export class DraftAutosave {
   private readonly showMissingFilesNotice = missingFilesNotice();
   private readonly store = inject(WizardStore);
 
-  /** True after the question was saved for the next doctor. */
-  isForNextDoctor = false;
+  isSavedForNextDoctor = false;
   private readonly linkInfoKey = linkInfoKey(this.drafts, this.store.draftKey);
   private readonly typedCode = formValue(this.store.order.reduction.code);
   private readonly draft = computed((): QuestionDraft => {
@@ -90,7 +89,7 @@ export class DraftAutosave {
 
   saveForNextDoctor(): void {
     const { draftKey } = this.store;
-    this.isForNextDoctor = saveForNextDoctor(this.drafts, this.context, draftKey, this.draft());
+    this.isSavedForNextDoctor = saveForNextDoctor(this.drafts, this.context, draftKey, this.draft());
   }
 
   private restore(draft: Partial<QuestionDraft>): void {

@@ -9,7 +9,7 @@ import type { WizardContext } from './wizard-context';
 type Fields = ReturnType<QuestionFields['getRawValue']>;
 type GivenOption = keyof ReturnType<typeof givenOptions>;
 
-/** Text that was cut off at the character limit, the last characters before it, and the text after it. */
+/** Text that the character limit cut off. `before` and `after` are the text around the cut, and show where to restore it. */
 export interface CutOffText {
   text: string;
   before: string;
@@ -41,8 +41,8 @@ function move(drafts: Drafts, from: string, to: string, draft = drafts.read<Ques
 }
 
 /**
- * Saves the draft of a new question for use with another doctor. Returns false if the draft stays with its doctor, because
- * it is a follow-up, or because another question is already waiting for the next doctor.
+ * Saves a new question for use with another doctor. Returns false for follow-ups and video meetings, and if another
+ * question is already waiting for the next doctor.
  */
 export function saveForNextDoctor(
   drafts: Drafts,
@@ -88,8 +88,10 @@ const holdsQuestion = (draft?: Partial<QuestionDraft>): boolean =>
 function placesLeftFor(key: string, context: WizardContext): string[] {
   if (key.endsWith('-q')) return [unaskedKey(context.isVeterinary())];
   if (!key.endsWith('-fq')) return [];
-  const ids = context.thread().map((question) => question?._id);
-  return ids.reverse().flatMap((id) => [`${id}-fc`, `${id}-fq`]);
+  return context
+    .thread()
+    .flatMap((question) => [`${question?._id}-fq`, `${question?._id}-fc`])
+    .reverse();
 }
 
 function draftKey({ entry, doctorId, parentId, preference }: WizardContext): string {

@@ -142,10 +142,9 @@ export class WizardContext {
       !!this.accounts.user() &&
       (!this.entry.isFollowUp || this.parentRecord.ready()) &&
       (this.isPseudoDoctor() || !this.doctorId() || this.doctorRecords.ready()) &&
+      !this.earlier.isLoading() &&
       // Keep the form visible while data is reloaded before the payment.
-      [this.conversationsExpire, this.earlier].every(
-        ({ isLoading, value }) => !isLoading() || value() !== undefined,
-      ) &&
+      (!this.conversationsExpire.isLoading() || this.conversationsExpire.value() !== undefined) &&
       this.formRecords.every((records) => records.ready() || records.isRefused()),
   );
 }

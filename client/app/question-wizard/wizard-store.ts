@@ -167,6 +167,7 @@ export class WizardStore {
       ...imaging.list().flatMap(({ reports, archives }) => [reports, archives]),
     ];
     const lost = await Promise.all(uploads.map((files) => files.findLost()));
+    // If a check has failed, keep the files, so that the next attempt notices again that they are missing.
     uploads.forEach((files, at) => lost[at]!.forEach((uuid) => files.remove(uuid)));
     return !lost.flat().length;
   }

@@ -10,7 +10,7 @@ const contains =
   ({ value }: AbstractControl): ValidationErrors | null =>
     pattern.test(value ?? '') ? { [error]: true } : null;
 
-export const urlInsideValidator = contains(
+const urlInsideValidator = contains(
   /(?:https?:\/\/(?!www)|www\.)[a-zA-Z\d](?:[a-zA-Z\d-]*[a-zA-Z\d])?\.\S{2}/,
   'urlInside',
 );

@@ -5,15 +5,11 @@ import { PlatformConnection } from '@app/data/platform-connection';
 import { BusyDirective } from '@app/kit/busy';
 import { KV_MODAL } from '@app/kit/modal/modal';
 import type { Chat } from '@model/records/chat';
-import { currentChatOf } from '@model/rules/support-chats';
+import { unclosedChatOf } from '@model/rules/support-chats';
 import { UserHeading } from '../shared/user-heading';
 import { UserDialog } from '../shared/user-dialog';
 
-/** Returns the chat that the user sees, unless a support agent has closed it. */
-export function openChatOf(userId: string): Chat | undefined {
-  const chat = currentChatOf(Chats.all(), userId);
-  return chat?.closed ? undefined : chat;
-}
+export const openChatOf = (userId: string): Chat | undefined => unclosedChatOf(Chats.all(), userId);
 
 /** Opens a user's support chat. If there is none, a dialog offers to start one. */
 @Component({

@@ -84,6 +84,7 @@ export class ToastList {
 
   private placeInDialog(box: HTMLElement): void {
     const dialog = box.closest('dialog');
+    // Ignore the buttons of closed dialogs inside this dialog.
     const actions = dialog?.querySelector(':scope > .actions:has(.button), .foot-bar');
     if (!dialog || !actions) return;
     const hasRoomOver = dialog.getBoundingClientRect().top > box.offsetHeight;

@@ -1,7 +1,7 @@
 import { computed, DestroyRef, effect, inject, Signal, signal, untracked } from '@angular/core';
 import { TranslateService } from '@app/i18n/translate.service';
 import { Toasts } from '@app/kit/toast/toasts';
-import { isRefused } from '@app/data/connection-errors';
+import { falseIfRefused } from '@app/data/connection-errors';
 import { PlatformConnection } from '@app/data/platform-connection';
 import type { QuestionFile } from '@model/records/question';
 import { newId } from '@model/rules/new-id';
@@ -37,7 +37,7 @@ export interface FileUploads {
   clear(): void;
   /** Replaces the list with files that are already stored, from a draft or a record. */
   restore(files: readonly (QuestionFile & { name?: string })[]): void;
-  /** Resolves with the names of uploaded files that the server can't find. Rejects if the connection breaks. */
+  /** Resolves with the `uuid` of each stored file that the server can't find. Rejects if the connection breaks. */
   findLost(): Promise<string[]>;
 }
 
@@ -152,10 +152,7 @@ export function fileUploads(place: UploadPlace): FileUploads {
     async findLost() {
       const stored = items().filter(({ state }) => state === 'stored');
       const checks = stored.map(async ({ uuid }) => {
-        const exists = await connection.call('fileExistsBucket', keyOf(uuid)).catch((error) => {
-          if (isRefused(error)) return false;
-          throw error;
-        });
+        const exists = await connection.call('fileExistsBucket', keyOf(uuid)).catch(falseIfRefused);
         return exists ? [] : [uuid];
       });
       return (await Promise.all(checks)).flat();

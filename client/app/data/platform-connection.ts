@@ -197,8 +197,8 @@ export class PlatformConnection {
       this.socket.hurry();
     });
     result.catch((error: unknown) => console.warn(`${method} failed`, error));
-    // Keep the subscriptions of a closed dialog or screen until the call ends, because the check reads their records.
-    if (check) trackSave(result);
+    // While the call waits, keep the subscriptions of a closed dialog or screen, because the check reads their records.
+    if (check && !this.calls.get(id)?.isSent) trackSave(result);
     return result as Promise<T>;
   }
 

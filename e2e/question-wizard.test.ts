@@ -977,6 +977,29 @@ test('unsent details move to the follow-up form if the patient has sent other de
   await expect(wizard(page).getByLabel('Explică problema în detaliu')).toHaveValue(TEXT);
 });
 
+test('details that were sent before the page closed don’t reappear in the follow-up form', async ({
+  page,
+  platform,
+}) => {
+  const { questions } = platform.data;
+  const { _id: owner } = userOf(platform, 'patient');
+  const { _id } = questions.findOne(
+    (question) =>
+      question.owner === owner && !question.childId && !!question.answers?.[0]?.freeClarificationRequired,
+  )!;
+  await holdBack(page, 'createQuestion');
+  await page.goto(`/conversations/${_id}`);
+  await page.getByRole('button', { name: /Trimite clarificări/ }).click();
+  await wizard(page).getByLabel('Clarificări').fill(TEXT);
+  await clickInDialog(page, 'Trimite gratuit');
+  await expect.poll(() => questions.get(_id)!.childId).toBeTruthy();
+  const { childId } = questions.get(_id)!;
+  questions.update(childId!, { answers: [{ doctorId: doctor, answer: 'Ceai.', createdAt: new Date() }] });
+  await page.goto(`/conversations/${childId}`);
+  await button(page, 'Scrie întrebare suplimentară').click();
+  await expect(wizard(page).getByLabel('Explică problema în detaliu')).toHaveValue('');
+});
+
 test('unreadable medical images can be sent again for free', async ({ page, platform, signIn, browser }) => {
   const { data } = platform;
   const { _id: owner } = userOf(platform, 'patient');

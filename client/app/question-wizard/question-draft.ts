@@ -2,6 +2,7 @@ import { safeSessionStorage } from '@app/data/browser-storage';
 import type { Drafts } from '@app/services/drafts';
 import type { QuestionForm } from '@model/records/question-form';
 import type { User } from '@model/records/user';
+import { isSameText } from '@model/rules/same-text';
 import { VETERINARY_CATEGORY } from '@model/tables/specialties';
 import type { givenOptions, QuestionFields } from './question-fields';
 import type { WizardContext } from './wizard-context';
@@ -63,7 +64,10 @@ export function moveToNextDoctor(drafts: Drafts, { _id, doctorProfile }: User): 
 
 export function openDraft(drafts: Drafts, context: WizardContext): string {
   const key = draftKey(context);
-  const left = placesLeftFor(key, context).find((other) => holdsQuestion(drafts.read(other)));
+  const left = placesLeftFor(key, context).find((other) => {
+    const draft = drafts.read<QuestionDraft>(other);
+    return holdsQuestion(draft) && !wasSent(draft, context);
+  });
   const own = drafts.read<QuestionDraft>(key);
   if (left && !holdsQuestion(own)) {
     const waiting = drafts.read<QuestionDraft>(left)!;
@@ -84,6 +88,12 @@ const holdsQuestion = (draft?: Partial<QuestionDraft>): boolean =>
     draft.medicalTests?.length,
     draft.medicalImagistics?.length,
   ].some(Boolean);
+
+/** Returns true if the conversation contains the text: a sent draft remains if the page closed before the response. */
+const wasSent = (draft: Partial<QuestionDraft> | undefined, context: WizardContext): boolean =>
+  context
+    .thread()
+    .some((question) => !!question?.description && isSameText(question.description, draft?.description));
 
 function placesLeftFor(key: string, context: WizardContext): string[] {
   if (key.endsWith('-q')) return [unaskedKey(context.isVeterinary())];

@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs';
 import type { Page, WebSocketRoute } from '@playwright/test';
+import { PlatformError } from '../model/ddp/messages';
 import type { QuestionForm } from '../model/records/question-form';
 import { DiscountType, ValueType } from '../model/tables/codes';
 import { FlagTypes } from '../model/tables/feature-flags';
@@ -19,6 +20,7 @@ import {
   expect,
   clickInDialog,
   holdBack,
+  prepareOffline,
   savedFile,
   screens,
   test,
@@ -998,6 +1000,32 @@ test('details that were sent before the page closed don’t reappear in the foll
   await page.goto(`/conversations/${childId}`);
   await button(page, 'Scrie întrebare suplimentară').click();
   await expect(wizard(page).getByLabel('Explică problema în detaliu')).toHaveValue('');
+});
+
+test('the follow-up form stays open while a failed request is repeated after a reconnect', async ({
+  page,
+  platform,
+}) => {
+  const { data, methods } = platform;
+  const { _id: owner } = userOf(platform, 'patient');
+  const { _id } = data.questions.findOne(
+    (question) =>
+      question.owner === owner && !!question.index && !question.childId && !!question.answers?.length,
+  )!;
+  const load = methods['getPreviousQuestions']!;
+  methods['getPreviousQuestions'] = () => Promise.reject(new PlatformError(500));
+  const goOffline = await prepareOffline(page);
+  await page.goto(`/conversations/${_id}`);
+  await button(page, 'Scrie întrebare suplimentară').click();
+  await wizard(page).getByLabel('Explică problema în detaliu').fill(TEXT);
+  let isRepeated = false;
+  methods['getPreviousQuestions'] = (...args) => {
+    isRepeated = true;
+    return load(...args);
+  };
+  await goOffline(async () => undefined);
+  await expect.poll(() => isRepeated).toBe(true);
+  await expect(wizard(page).getByLabel('Explică problema în detaliu')).toBeFocused();
 });
 
 test('unreadable medical images can be sent again for free', async ({ page, platform, signIn, browser }) => {

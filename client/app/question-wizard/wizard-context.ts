@@ -1,4 +1,4 @@
-import { computed, inject, Injectable } from '@angular/core';
+import { computed, inject, Injectable, linkedSignal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { currentTime, liveTime } from '@app/data/clock';
 import { Accounts } from '@app/data/accounts';
@@ -136,15 +136,19 @@ export class WizardContext {
     now: this.now(),
   }));
 
+  /** Stays true, because the form must not close when data is reloaded before the payment or after a reconnect. */
+  private readonly isThreadKnown = linkedSignal<boolean, boolean>({
+    source: () =>
+      !this.entry?.isFollowUp ||
+      (this.parentRecord.ready() && !this.conversationsExpire.isLoading() && !this.earlier.isLoading()),
+    computation: (isLoaded, previous) => isLoaded || !!previous?.value,
+  });
   readonly isKnown = computed(
     () =>
       !!this.entry &&
       !!this.accounts.user() &&
-      (!this.entry.isFollowUp || this.parentRecord.ready()) &&
+      this.isThreadKnown() &&
       (this.isPseudoDoctor() || !this.doctorId() || this.doctorRecords.ready()) &&
-      !this.earlier.isLoading() &&
-      // Keep the form visible while data is reloaded before the payment.
-      (!this.conversationsExpire.isLoading() || this.conversationsExpire.value() !== undefined) &&
       this.formRecords.every((records) => records.ready() || records.isRefused()),
   );
 }

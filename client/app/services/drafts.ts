@@ -13,6 +13,8 @@ interface Register {
   keys: string[];
 }
 
+/** A checkbox changes its form at the `change` event. */
+const FIELD_EVENTS = ['input', 'change'];
 /** Phones may close a page in the background without a `pagehide` event. */
 const LEAVE_EVENTS = ['pagehide', 'visibilitychange'];
 
@@ -136,16 +138,16 @@ export function keepDraft(
     const timer = setTimeout(save, pause);
     onCleanup(() => clearTimeout(timer));
   });
-  // Also read the text at each input event, because the screen may close before the effect runs.
+  // Also read the form at each event of a field, because the screen may close before the effect runs.
   const type = () => follow(key(), draft());
   const leave = () => {
     type();
     save();
   };
-  addEventListener('input', type);
+  FIELD_EVENTS.forEach((event) => addEventListener(event, type));
   LEAVE_EVENTS.forEach((event) => addEventListener(event, leave));
   inject(DestroyRef).onDestroy(() => {
-    removeEventListener('input', type);
+    FIELD_EVENTS.forEach((event) => removeEventListener(event, type));
     LEAVE_EVENTS.forEach((event) => removeEventListener(event, leave));
     save();
   });

@@ -69,7 +69,7 @@ export class ReportProblemComponent {
   private readonly question = signal<Question | undefined>(undefined);
   protected readonly isPatient = signal(false);
   protected readonly problemDescription = signal('');
-  /** One draft for the conversation: after the next question, the previous question's page usually redirects to it. */
+  /** A conversation has one draft, because the page of an earlier question usually redirects to the latest question. */
   private readonly draftKey = computed(() => {
     const { _id, baseId = _id } = this.question() ?? {};
     return `${baseId}-report`;

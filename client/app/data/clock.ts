@@ -1,8 +1,7 @@
-import { DestroyRef, effect, inject, signal } from '@angular/core';
+import { DestroyRef, effect, inject, Signal, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { runtimeConfiguration } from '@model/deployment';
 import { interval, share } from 'rxjs';
-import { PlatformConnection } from './platform-connection';
 
 /** How far the server's clock is ahead of the device's clock, in milliseconds. */
 const lead = signal(0);
@@ -31,10 +30,10 @@ export function liveTime(step: keyof typeof beats = 'minute'): () => Date {
   };
 }
 
-export function followPlatformClock(): void {
-  const connection = inject(PlatformConnection);
+/** Sets the clock after each reconnect, and when the page becomes visible again. */
+export function followPlatformClock(session: Signal<string | undefined>): void {
   effect(() => {
-    if (connection.session()) void setClock();
+    if (session()) void setClock();
   });
   const setAgain = () => {
     if (document.visibilityState === 'visible') void setClock();

@@ -10,7 +10,7 @@ import { currentChatOf, unclosedChatOf } from '@model/rules/support-chats';
 import { Chats, Codes, DoctorsNews, MedicalTests, Questions, Users } from './collections';
 import type { Found } from './exactly-once';
 import { areCredentialsAccepted } from './connection-errors';
-// One import loads both files.
+// Exported here so that one import loads both files.
 export { callChecks } from './call-conditions';
 
 type Outcome<T> = T extends void ? boolean : Found<T>;

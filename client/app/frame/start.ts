@@ -59,7 +59,7 @@ export function startClient(): void {
         inject(DialogHistory).follow(inject(Router));
         inject(LoadRecovery);
         trackConnection();
-        followPlatformClock();
+        followPlatformClock(inject(PlatformConnection).session);
         guardOpenPage();
         keepInstallPrompt();
         refuseDroppedFiles();

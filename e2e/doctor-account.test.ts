@@ -90,6 +90,13 @@ const documentNamed = (name: string) => ({
 });
 
 test.describe('Withdrawing fees', () => {
+  const contract = { verified: true, contractType: ContractType.PERSOANA_FIZICA };
+  const withoutWithdrawals = {
+    feeTransfers: [],
+    documents: { contract },
+    activeContractDocument: 'contract',
+  };
+
   /** Sets the fees that the doctor has earned since the last withdrawal. */
   function earn({ data }: LocalPlatform, doctorId: string, doctorFee: number): void {
     const { _id, type } = data.questions.findOne((question) => !!question.answers?.length)!;
@@ -161,8 +168,7 @@ test.describe('Withdrawing fees', () => {
     signIn,
   }) => {
     const { _id } = userOf(platform, 'doctor');
-    const contract = { verified: true, contractType: ContractType.PERSOANA_FIZICA };
-    changeDoctor(platform, { feeTransfers: [], documents: { contract }, activeContractDocument: 'contract' });
+    changeDoctor(platform, withoutWithdrawals);
     earn(platform, _id, 150);
     await loseResponse(page, 'cashOutDoctorFee');
     await signIn('doctor');
@@ -180,8 +186,7 @@ test.describe('Withdrawing fees', () => {
     signIn,
   }) => {
     const { _id } = userOf(platform, 'doctor');
-    const contract = { verified: true, contractType: ContractType.PERSOANA_FIZICA };
-    changeDoctor(platform, { feeTransfers: [], documents: { contract }, activeContractDocument: 'contract' });
+    changeDoctor(platform, withoutWithdrawals);
     earn(platform, _id, 450);
     await signIn('doctor');
     const sent = callsOf(page, 'cashOutDoctorFee');
@@ -224,9 +229,7 @@ test.describe('Withdrawing fees', () => {
 
   test('a refused withdrawal leaves the fees unchanged', async ({ page, platform, signIn }) => {
     const { _id } = userOf(platform, 'doctor');
-    const contract = { verified: true, contractType: ContractType.PERSOANA_FIZICA };
-    const start = { feeTransfers: [], documents: { contract }, activeContractDocument: 'contract' };
-    changeDoctor(platform, start);
+    changeDoctor(platform, withoutWithdrawals);
     earn(platform, _id, 99);
     await refuseCalls(page, 'cashOutDoctorFee');
     await signIn('doctor');

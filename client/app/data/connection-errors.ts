@@ -26,6 +26,7 @@ const codeOf = (error: unknown) => (error as Partial<PlatformError> | undefined)
 export const isOutcomeUnknown = (error: unknown): boolean => codeOf(error) === CONNECTION_LOST;
 /** Returns false for `CONNECTION_LOST` and `NOT_SENT`, whose `reason` can be shown to users. */
 export const isRefused = (error: unknown): boolean => !isOutcomeUnknown(error) && codeOf(error) !== NOT_SENT;
+
 export function falseIfRefused(error: unknown): false {
   if (isRefused(error)) return false;
   throw error;

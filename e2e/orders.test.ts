@@ -269,6 +269,28 @@ test.describe('Discounts', () => {
       expect(invoices.map((invoice) => invoice.price)).toEqual([lei]);
     });
   }
+
+  test('the card page opens although the server doesn’t round the reduced price', async ({
+    page,
+    platform,
+  }) => {
+    const price = 40.199999999999996;
+    addCode(platform);
+    platform.methods['getNewPrice'] = () => price;
+    const create = platform.methods['createQuestion']!;
+    platform.methods['createQuestion'] = async (...args) => {
+      const result = await create(...args);
+      const [{ _id, type }] = asked(platform) as [Question];
+      platform.data.questions.update(_id, { type: { ...type!, price } });
+      return result;
+    };
+    await kinds.question(page);
+    await applyCode(page);
+    await total(page, 40.2);
+    await clickInDialog(page, 'Plătește');
+    await button(page, 'Refuză plata').click();
+    await expect(page.getByText('De plătit: 40.2 lei')).toBeVisible();
+  });
 });
 
 test.describe('The summary of an order', () => {
@@ -735,6 +757,23 @@ test.describe('When a record changes while the page is disconnected', () => {
       await page.waitForLoadState('networkidle');
       expect(payments).toEqual([]);
     });
+
+  test('an order isn’t paid with another saved card than the one shown', async ({ page, platform }) => {
+    const whileOffline = await prepareOffline(page);
+    const orders = callsOf(page, 'createQuestion');
+    await kinds.question(page);
+    await expect(openDialog(page).getByText('•••• 4242')).toBeVisible();
+    await whileOffline(async () => {
+      const { mobilpay } = userOf(platform, 'patient').patientProfile!;
+      changePatient(platform, { mobilpay: { ...mobilpay, panMasked: '5****1111' } });
+      await clickInDialog(page, 'Plătește');
+    });
+    await expect(page.getByText('Datele s-au schimbat între timp.')).toBeVisible();
+    await expect(openDialog(page).getByText('•••• 1111')).toBeVisible();
+    expect(orders).toEqual([]);
+    await clickInDialog(page, 'Plătește');
+    await expect(button(page, 'Aprobă plata')).toBeVisible();
+  });
 
   test('a second reply to the same request for details isn’t sent', async ({ page, platform }) => {
     const { questions } = platform.data;

@@ -8,6 +8,7 @@ import { DAY } from '../model/tables/durations';
 import { MobilpayErrorCode } from '../model/tables/payment-results';
 import { cardiologist, demoId, doctorId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
+import { changeFeedback } from '../platform/questions/feedback';
 import {
   button,
   changeDoctor,
@@ -21,6 +22,7 @@ import {
 } from './fixtures';
 
 const consultation = demoId('consultație la distanță');
+const thanked = demoId('reflux, întrebare suplimentară');
 const anotherDoctor = doctorId('Cardiologie', 2);
 const inDays = (days: number) => ({
   ...readClock(new Date(Date.now() + days * DAY), 'Europe/Bucharest'),
@@ -124,6 +126,31 @@ const cases = {
       data.questions.update(consultation, ({ answers }) => ({
         answers: [{ ...answers![0]!, remoteConsultation: { consultationDates: [inDays(5)] } }],
       })),
+  },
+  userFeedbackText: {
+    role: 'patient',
+    async open(page, platform) {
+      changeFeedback(platform.backend, thanked, 0, { thumbsUpOrDown: 'up' });
+      await page.goto(`/conversations/${thanked}`);
+      await page.getByPlaceholder('Oferă un mesaj de mulțumire doctorului').fill('Mulțumesc!');
+      await button(page, 'Trimite').click();
+      return () => button(page, 'Confirmă').click();
+    },
+    change: ({ backend }) =>
+      changeFeedback(backend, thanked, 0, { userFeedbackText: 'Sunt bine.', approved: true }),
+  },
+  removeCard: {
+    role: 'patient',
+    async open(page) {
+      await page.goto('/profile/wallet');
+      await button(page, 'Șterge').click();
+      return () => button(page, 'Șterge card').click();
+    },
+    change(platform) {
+      const { _id, patientProfile } = userOf(platform, 'patient');
+      const mobilpay = { ...patientProfile!.mobilpay, panMasked: '5****1111' };
+      platform.data.users.update(_id, { patientProfile: { ...patientProfile!, mobilpay } });
+    },
   },
   createMessage: {
     role: 'patient',
@@ -290,4 +317,29 @@ test('a support agent’s last message is sent before the chat ends, although th
   });
   await expect.poll(() => chat().closed).toBe(true);
   expect(chat().messages!.at(-1)!.text).toBe('O zi bună!');
+});
+
+test('an expiry date typed after an upload is saved after it, although the page was disconnected', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const card = () => userOf(platform, 'doctor').doctorProfile!.documents!.identityCard!;
+  const { fileId } = card();
+  const year = new Date().getFullYear() + 2;
+  const whileOffline = await prepareOffline(page);
+  await signIn('admin');
+  await page.goto(`/control-panel/users?role=doctor&activated=true&search=${cardiologist}`);
+  await button(page, 'Doctor profile settings').click();
+  await clickInDialog(page, 'Documente');
+  const row = openDialog(page).locator('doctor-document').filter({ hasText: 'Carte de identitate' });
+  await whileOffline(async () => {
+    await row.locator('input[type=file]').setInputFiles('platform/demo/files/analize.pdf');
+    await row.getByLabel('Ziua').fill('31');
+    await row.getByLabel('Luna').fill('12');
+    await row.getByLabel('Anul').fill(String(year));
+    await row.getByLabel('Anul').press('Tab');
+  });
+  await expect.poll(() => card().fileId).not.toBe(fileId);
+  await expect.poll(() => card().expiryDate).toEqual(new Date(`${year}-12-31T00:00+02:00`));
 });

@@ -979,6 +979,39 @@ test('unsent details move to the follow-up form if the patient has sent other de
   await expect(wizard(page).getByLabel('Explică problema în detaliu')).toHaveValue(TEXT);
 });
 
+test('the follow-up form shows the picture of unsent details, and none of the medical images to send again', async ({
+  page,
+  platform,
+}) => {
+  const { questions } = platform.data;
+  const { _id: owner } = userOf(platform, 'patient');
+  const parent = questions.findOne(
+    (question) =>
+      question.owner === owner && !question.childId && !!question.answers?.[0]?.imagesInClarifications,
+  )!;
+  const { _id, answers = [] } = parent;
+  questions.update(_id, { medicalImagistics: [{ medicalImagisticType: { ro: 'RMN', en: 'MRI' } }] });
+  await page.goto(`/conversations/${_id}`);
+  await page.getByRole('button', { name: /Trimite clarificări/ }).click();
+  // The patient has written the same words before.
+  await wizard(page).getByLabel('Clarificări').fill(parent.description!);
+  await page.locator('file-picker input').setInputFiles(skin);
+  await expect(page.locator('file-picker img')).toBeVisible();
+  questions.update(_id, {
+    answers: [...answers, { doctorId: doctor, answer: 'Ceai.', createdAt: new Date() }],
+  });
+  await page.reload();
+  await button(page, 'Scrie întrebare suplimentară').click();
+  await expect(wizard(page).getByLabel('Explică problema în detaliu')).toHaveValue(parent.description!);
+  await expect(images(page).getByRole('img')).toBeVisible();
+  await clickInDialog(page, 'Continuă');
+  await clickInDialog(page, 'Plătește');
+  await button(page, 'Aprobă plata').click();
+  await expect(page.getByText('Plata efectuată cu succes!')).toBeVisible();
+  const child = questions.findOne(({ parentId }) => parentId === _id)!;
+  expect([child.files?.length, child.medicalImagistics?.length ?? 0]).toEqual([1, 0]);
+});
+
 test('details that were sent before the page closed don’t reappear in the follow-up form', async ({
   page,
   platform,

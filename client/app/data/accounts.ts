@@ -159,7 +159,7 @@ export class Accounts {
   }
 
   async impersonate(userId: string): Promise<void> {
-    this.signedIn(await this.connection.call('login', { impersonate: userId }), true);
+    this.signedIn(await this.connection.callWithLatestRecords('login', { impersonate: userId }), true);
   }
 
   async stopImpersonating(): Promise<void> {

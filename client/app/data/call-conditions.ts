@@ -1,6 +1,5 @@
 import type { MethodName, Methods } from '@model/contract/contract';
 import { isEqual } from '@model/ddp/ejson';
-import { PlatformError } from '@model/ddp/messages';
 import type { Question } from '@model/records/question';
 import { canAnswer } from '@model/rules/awaited-answers';
 import { standingProposal } from '@model/rules/calls';
@@ -10,7 +9,7 @@ import { awaitedTransfer } from '@model/rules/withdrawals';
 import type { DoctorDocumentKey } from '@model/tables/documents';
 import { currentTime } from './clock';
 import { Chats, Questions, ScheduledEvents, Users } from './collections';
-import { NOT_SENT } from './connection-errors';
+import { recordsChanged } from './connection-errors';
 
 type Check = () => boolean;
 
@@ -35,6 +34,7 @@ function unchanged<T>(find: () => T | undefined, valueOf: (record: T) => unknown
 function callConditions(userId: () => string | null): {
   [N in MethodName]?: (...args: Parameters<Methods[N]>) => Check;
 } {
+  const ownUser = () => Users.get(userId());
   const question = (id: string) => () => Questions.get(id);
   const profile = (doctorId: string | null) => () => Users.get(doctorId)?.doctorProfile;
   const documentOf = (doctorId: string | null, key: DoctorDocumentKey) => () => {
@@ -47,6 +47,8 @@ function callConditions(userId: () => string | null): {
       acceptedBy,
       answers?.length ?? 0,
     ]);
+  // The record isn't loaded after a support agent has left the chat, but waiting messages are still sent.
+  const isChatOpen = (id: string) => () => !Chats.get(id)?.closed;
   const agreedTime = (asked: Question) => standingProposal(asked)?.remoteConsultation.finalConsultationDate;
 
   return {
@@ -61,10 +63,19 @@ function callConditions(userId: () => string | null): {
         const isProposed = proposed.some((time) => writtenTime(time) === writtenTime(date));
         return isProposed && !agreedTime(asked) && !isClosed(asked) && !havePassed([date], currentTime());
       }),
-    // The record isn't loaded after a support agent has left the chat, but waiting messages are still sent.
-    createMessage: (id) => () => !Chats.get(id)?.closed,
-    addFileToChat: staysInOrder,
+    createMessage: isChatOpen,
+    addFileToChat: isChatOpen,
     endChatByAdmin: staysInOrder,
+
+    removeCard: () => unchanged(ownUser, ({ patientProfile }) => patientProfile?.mobilpay),
+    updatePatientEmail: () => meets(ownUser, ({ emails }) => !emails?.length),
+    viewNotification: (index) =>
+      unchanged(ownUser, ({ notifications }) => notifications?.notifications?.[index]?.createdAt),
+
+    userFeedbackText: (_text, _nickname, answerIndex, id) =>
+      meets(question(id), ({ answers }) => !answers?.[answerIndex]?.feedback?.userFeedbackText),
+    updateFeedback: (id, _text, _nickname, answerIndex) =>
+      unchanged(question(id), ({ answers }) => answers?.[answerIndex]?.feedback?.enchantedFeedbackText),
 
     markQuestionAsEnded: (id) =>
       meets(question(id), ({ answers, noAnswerNeeded }) => !answers?.length && !noAnswerNeeded),
@@ -76,6 +87,9 @@ function callConditions(userId: () => string | null): {
     updateQuestionDoctorFee: sameProgress,
 
     uploadDoctorDocument: staysInOrder,
+    updateDocumentExpiryDate: staysInOrder,
+    updateDocumentIBAN: staysInOrder,
+    updateLegalEntityName: staysInOrder,
     // Only administrators pass `doctorId`. They can also delete verified documents.
     deleteDoctorDocument: (key, doctorId) =>
       meets(documentOf(doctorId ?? userId(), key), ({ verified }) => !!doctorId || !verified),
@@ -111,9 +125,7 @@ export function callChecks(userId: () => string | null) {
     return (
       isAllowed &&
       (() => {
-        if (isAllowed()) return;
-        const reason = 'Datele s-au schimbat între timp. Verifică-le înainte să încerci din nou.';
-        throw new PlatformError(NOT_SENT, reason);
+        if (!isAllowed()) throw recordsChanged();
       })
     );
   };

@@ -21,6 +21,10 @@ export class ConnectionError extends PlatformError {
   }
 }
 
+/** Creates the error for a request that wasn't sent, because records have changed since the click. */
+export const recordsChanged = (): PlatformError =>
+  new PlatformError(NOT_SENT, 'Datele s-au schimbat între timp. Verifică-le înainte să încerci din nou.');
+
 const codeOf = (error: unknown) => (error as Partial<PlatformError> | undefined)?.error;
 
 export const isOutcomeUnknown = (error: unknown): boolean => codeOf(error) === CONNECTION_LOST;

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { cutToBani } from '@model/rules/bill';
 
 @Component({
   selector: 'amount-due',
@@ -39,7 +40,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 })
 export class AmountDue {
   /** In lei. */
-  readonly total = input.required<number>();
+  readonly total = input.required({ transform: cutToBani });
   /** A translated text about the applied discount. */
   readonly note = input('');
 }

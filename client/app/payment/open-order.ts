@@ -2,6 +2,7 @@ import { computed, DestroyRef, inject, linkedSignal, signal, WritableSignal } fr
 import { Accounts } from '@app/data/accounts';
 import { currentTime, renewTime } from '@app/data/clock';
 import { Questions } from '@app/data/collections';
+import { recordsChanged } from '@app/data/connection-errors';
 import { onFirstValue } from '@app/data/on-first-value';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { storedLanguage } from '@app/i18n/translate.service';
@@ -13,7 +14,7 @@ import type { CreateQuestionResult } from '@model/contract/question-wizard';
 import type { PlatformError } from '@model/ddp/messages';
 import type { Question } from '@model/records/question';
 import type { ConsultationRequestForm, QuestionForm } from '@model/records/question-form';
-import { Bill, BillChange, billChanges, calculateBill, Reduction } from '@model/rules/bill';
+import { Bill, BillChange, billChanges, calculateBill, cutToBani, Reduction } from '@model/rules/bill';
 import type { PriceLine } from '@model/rules/price-lines';
 import { paymentIsSuccessful } from '@model/rules/payments';
 import { canBeAsked } from '@model/rules/question-doctors';
@@ -101,7 +102,7 @@ export class OpenOrder extends PaymentFlow {
       if (!result) return false;
       const question = this.sent();
       const { mobilpay, questionId = question?._id, freeAnswer, freeQuestion } = result;
-      const price = question?.type?.price ?? agreed.total;
+      const price = cutToBani(question?.type?.price ?? agreed.total);
       // If the price has changed, the question's page shows the new price before the payment.
       if (mobilpay && price === agreed.total)
         return redirectToCardProcessor(mobilpay, questionId, dialog.formId);
@@ -127,6 +128,8 @@ export class OpenOrder extends PaymentFlow {
   /** Returns undefined if nothing was sent, for example because the price has changed. */
   private async send(dialog: OrderDialog, agreed: Bill): Promise<CreateQuestionResult | undefined> {
     if (!dialog.isReady()) return undefined;
+    const savedCard = () => this.accounts.user()?.patientProfile?.mobilpay?.panMasked;
+    const shownCard = savedCard();
     const [canPay] = await Promise.all([this.arePaymentsOn(!!agreed.total), this.terms.renew?.()]);
     if (!canPay) return undefined;
     renewTime();
@@ -135,6 +138,8 @@ export class OpenOrder extends PaymentFlow {
 
     const sent = this.sent();
     if (sent) return { questionId: sent._id };
+    // The server charges the saved card, which may not be the one that the patient has seen.
+    if (agreed.total && savedCard() !== shownCard) throw recordsChanged();
     if (!(await this.isStillValid(dialog, agreed)) || (await this.isRefusedInEnglish(dialog, agreed)))
       return undefined;
     dialog.report(agreed);

@@ -43,7 +43,7 @@ export class PriceReduction {
   readonly chosen = signal<Reduction | undefined>(undefined);
   /** The patient's credits in lei. 0 if credits can't be used for this order. */
   readonly credits = computed(() =>
-    this.terms.takesCredits ? (this.accounts.user()?.patientProfile?.credits ?? 0) : 0,
+    this.terms.takesCredits ? Math.max(0, this.accounts.user()?.patientProfile?.credits ?? 0) : 0,
   );
 
   /** The last discount code that the patient has entered. Not used in a doctor's practice, which has its own codes. */
@@ -137,7 +137,7 @@ export class PriceReduction {
     const userId = this.accounts.userId()!;
     const { isFollowUp } = terms.form();
     if (!(await connection.call('canUseCode', code, userId, doctorId, !!isFollowUp, price))) return undefined;
-    const newPrice = await connection.call('getNewPrice', code, price);
+    const newPrice = cutToBani(await connection.call('getNewPrice', code, price));
     // Show the stored discount, such as 10%, only if it leads to the price from the server.
     const { value, valueType } = this.codeRecord() ?? {};
     const isWorth = valueType && reducedPrice(price, { value, valueType }) === newPrice;

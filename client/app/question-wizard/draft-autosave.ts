@@ -99,7 +99,9 @@ export class DraftAutosave {
     this.analytics.log('RestoreQuestionModalCache');
     const present = Object.entries(draft).filter(([, value]) => value !== null);
     const fields: Partial<QuestionDraft> = Object.fromEntries(present);
-    const { priority, extendedChars, files = [], video, medicalTests = [], medicalImagistics = [] } = fields;
+    const { priority, extendedChars, files = [], video, medicalTests = [] } = fields;
+    // Clarifications contain an empty entry for each medical image, even if the option isn't selected.
+    const medicalImagistics = (fields.medicalImagisticsInterpretation && fields.medicalImagistics) || [];
     form.patchValue({ ...fields, priority: undefined, extendedChars: undefined, about: fields });
     // Don't restore priority and extra characters for practices, whose prices include both.
     if (!this.context.isPractice && !fields.isVirtualPractice) {
@@ -114,6 +116,8 @@ export class DraftAutosave {
     order.reduction.code.setValue(fields.promoCode ?? '');
     const taken = files.filter(({ type }) => this.context.takesDocuments() || type !== 'application/pdf');
     images.restore(taken);
+    // Clarifications contain pictures without this option, and may have moved to this form.
+    if (taken.length && !this.context.entry!.isFreeClarification) form.controls.attachImage.setValue(true);
     videos.restore(video ? [video] : []);
     for (const { files: reports = [], ...entry } of medicalTests) {
       const row = tests.add();

@@ -1,5 +1,6 @@
 import { safeSessionStorage } from '@app/data/browser-storage';
 import type { Drafts } from '@app/services/drafts';
+import type { Question } from '@model/records/question';
 import type { QuestionForm } from '@model/records/question-form';
 import type { User } from '@model/records/user';
 import { isSameText } from '@model/rules/same-text';
@@ -64,10 +65,10 @@ export function moveToNextDoctor(drafts: Drafts, { _id, doctorProfile }: User): 
 
 export function openDraft(drafts: Drafts, context: WizardContext): string {
   const key = draftKey(context);
-  const left = placesLeftFor(key, context).find((other) => {
-    const draft = drafts.read<QuestionDraft>(other);
-    return holdsQuestion(draft) && !wasSent(draft, context);
-  });
+  const left = placesLeftFor(key, context).find((place) => {
+    const draft = drafts.read<QuestionDraft>(place.key);
+    return holdsQuestion(draft) && !wasSent(draft, place.laterQuestions);
+  })?.key;
   const own = drafts.read<QuestionDraft>(key);
   if (left && !holdsQuestion(own)) {
     const waiting = drafts.read<QuestionDraft>(left)!;
@@ -86,21 +87,33 @@ const holdsQuestion = (draft?: Partial<QuestionDraft>): boolean =>
     draft.video,
     draft.files?.length,
     draft.medicalTests?.length,
-    draft.medicalImagistics?.length,
+    draft.medicalImagisticsInterpretation && draft.medicalImagistics?.length,
   ].some(Boolean);
 
-/** Returns true if the conversation contains the text: a sent draft remains if the page closed before the response. */
-const wasSent = (draft: Partial<QuestionDraft> | undefined, context: WizardContext): boolean =>
-  context
-    .thread()
-    .some((question) => !!question?.description && isSameText(question.description, draft?.description));
+/** Returns true if one of the questions contains the text: a sent draft remains if the page closed before the response. */
+const wasSent = (draft: Partial<QuestionDraft> | undefined, questions: Place['laterQuestions']): boolean =>
+  questions.some(
+    (question) => !!question?.description && isSameText(question.description, draft?.description),
+  );
 
-function placesLeftFor(key: string, context: WizardContext): string[] {
-  if (key.endsWith('-q')) return [unaskedKey(context.isVeterinary())];
+interface Place {
+  /** The storage key of a draft. */
+  key: string;
+  /** The conversation's questions after the one for which the draft was written. */
+  laterQuestions: readonly (Question | undefined)[];
+}
+
+function placesLeftFor(key: string, context: WizardContext): Place[] {
+  if (key.endsWith('-q')) return [{ key: unaskedKey(context.isVeterinary()), laterQuestions: [] }];
   if (!key.endsWith('-fq')) return [];
   return context
     .thread()
-    .flatMap((question) => [`${question?._id}-fq`, `${question?._id}-fc`])
+    .flatMap((question, at, thread) =>
+      ['fq', 'fc'].map((kind) => ({
+        key: `${question?._id}-${kind}`,
+        laterQuestions: thread.slice(at + 1),
+      })),
+    )
     .reverse();
 }
 

@@ -5,7 +5,8 @@ import { PlatformConnection } from '@app/data/platform-connection';
 import type { User, UserRole } from '@model/records/user';
 import { AnalyticsService } from './analytics.service';
 
-const connection = { call: vi.fn(), callUnlessImpersonating: vi.fn() };
+const call = vi.fn();
+const connection = { call, callWithLatestRecords: call, callUnlessImpersonating: vi.fn() };
 const gtag = vi.fn();
 const productAnalytics = { identify: vi.fn(), track: vi.fn(), ready: vi.fn(), user: vi.fn() };
 

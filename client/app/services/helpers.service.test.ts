@@ -6,7 +6,8 @@ import { publicSettings } from '@model/deployment';
 import type { User } from '@model/records/user';
 import { HelpersService } from './helpers.service';
 
-const connection = { call: vi.fn(), callUnlessImpersonating: vi.fn() };
+const call = vi.fn();
+const connection = { call, callWithLatestRecords: call, callUnlessImpersonating: vi.fn() };
 let helpers: HelpersService;
 
 beforeEach(() => {
@@ -46,6 +47,13 @@ describe('login', () => {
     helpers.saveUserLoginDetails({ ...doctor, services: { password: {} } });
     expect(write).toHaveBeenCalledOnce();
     write.mockRestore();
+  });
+
+  it('a profile picture that is stored as a data URL isn’t written to the login cookie', () => {
+    const profilePicture = `data:image/png;base64,${'A'.repeat(9000)}`;
+    helpers.saveUserLoginDetails({ ...doctor, doctorProfile: { ...doctor.doctorProfile!, profilePicture } });
+    expect(helpers.getUserLoginDetailsFromCookies()?.emails).toEqual(doctor.emails);
+    expect(document.cookie.length).toBeLessThan(4000);
   });
 
   it('unsent drafts stay with the previous user when another user signs in', () => {

@@ -54,7 +54,7 @@ export class FreeQuestionCodeComponent extends UserDialog {
   protected readonly doctors = onlineDoctors('doctors', () => !!this.userId());
   protected readonly selectedDoctor = signal<User | undefined>(undefined);
   /** The id of the doctor to preselect once the doctors have loaded. */
-  private readonly acceptedBy = signal<string | undefined>(undefined);
+  protected readonly acceptedBy = signal<string | undefined>(undefined);
 
   protected readonly questionTypes = Object.values(QuestionType);
   protected readonly freeQuestionForm = new FormGroup({

@@ -16,20 +16,22 @@ export function feedbackDecisions({
     await onApproved?.();
   };
   const showError = errorReasonToast('A aparut o eroare neprevazuta la aprobarea feedbackului!');
-  const doctorOf = ({ answers = [] }: Question, answerIndex: number) => answers[answerIndex]!.doctorId;
 
   return {
     /** Approves the patient's text, or withdraws the approval. */
     approveFeedback: userAction(async (question: Question, answerIndex: number, isApproved: boolean) => {
       const { _id, title = '' } = question;
-      const doctorId = doctorOf(question, answerIndex);
+      const { doctorId, feedback } = question.answers![answerIndex]!;
+      // Hide the text first, because nobody can hide it while it isn't approved.
+      if (feedback?.visibleToAll)
+        await connection.call('displayFeedbackInDoctorProfile', _id, doctorId, false, answerIndex);
       await showOutcome(
         await connection.call('approveFeedback', _id, isApproved, doctorId, title, answerIndex),
       );
     }, showError),
     /** Approves the patient's thumb up or down, or withdraws the approval. */
     toggleThumbApproval: userAction(async (question: Question, answerIndex: number, isApproved: boolean) => {
-      const doctorId = doctorOf(question, answerIndex);
+      const { doctorId } = question.answers![answerIndex]!;
       await showOutcome(
         await connection.call('toggleThumbApproval', question._id, doctorId, isApproved, answerIndex),
       );

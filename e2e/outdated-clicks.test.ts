@@ -343,3 +343,26 @@ test('an expiry date typed after an upload is saved after it, although the page 
   await expect.poll(() => card().fileId).not.toBe(fileId);
   await expect.poll(() => card().expiryDate).toEqual(new Date(`${year}-12-31T00:00+02:00`));
 });
+
+test('an administrator’s click while disconnected is sent before the impersonation that follows', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const activeContract = () => userOf(platform, 'doctor').doctorProfile!.activeContractDocument;
+  expect(activeContract()).toBe('contractV3');
+  const whileOffline = await prepareOffline(page);
+  await signIn('admin');
+  await page.goto(`/control-panel/users?role=doctor&activated=true&search=${cardiologist}`);
+  await button(page, 'Doctor profile settings').click();
+  await clickInDialog(page, 'Documente');
+  await page.waitForLoadState('networkidle');
+  await whileOffline(async () => {
+    await button(contractOf(page), /^ACTIV/).click();
+    await page.keyboard.press('Escape');
+    await button(page, 'Impersonate user').click();
+    await clickInDialog(page, 'Autentifică-te');
+  });
+  await page.waitForURL('**/profile/overview');
+  expect(activeContract()).toBeUndefined();
+});

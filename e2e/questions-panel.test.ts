@@ -286,7 +286,9 @@ test('an administrator’s correction of a patient’s feedback on one answer do
   await expect(page.getByText('Doctorul a fost notificat')).toBeVisible();
   await page.locator('stored-switch').click();
   await expect.poll(() => feedbackOf(0)!.visibleToAll).toBe(true);
-  await button(page, 'Ignoră').click();
+  await button(page, 'Dezaprobă').click();
+  await expect.poll(() => feedbackOf(0)).toMatchObject({ approved: false, visibleToAll: false });
+  await button(page, 'Ignoră').last().click();
   await expect(page.getByRole('dialog')).toBeHidden();
   expect(feedbackOf(1)!.ignored).toBe(true);
 });

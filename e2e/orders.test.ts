@@ -270,6 +270,30 @@ test.describe('Discounts', () => {
     });
   }
 
+  test('a typed code lowers the price before the payment, and a refused one doesn’t prevent it', async ({
+    page,
+    platform,
+  }) => {
+    addCode(platform);
+    await kinds.question(page);
+    const field = openDialog(page).getByLabel('Ai un cod promoțional?');
+    await field.fill('maria20');
+    await clickInDialog(page, 'Plătește');
+    await expect(openDialog(page).getByText('Nu poți să-ți folosești propriul cod.')).toBeVisible();
+    await clickInDialog(page, 'Plătește');
+    await button(page, 'Refuză plata').click();
+    expect(asked(platform).map(({ type }) => type?.price)).toEqual([60]);
+
+    platform.data.questions.remove(asked(platform)[0]!._id);
+    await kinds.question(page);
+    await field.fill(CODE);
+    await clickInDialog(page, 'Plătește');
+    await total(page, 48);
+    expect(asked(platform)).toEqual([]);
+    await clickInDialog(page, 'Plătește');
+    await expect(page.getByText(`48 lei pentru „${TITLE}”`)).toBeVisible();
+  });
+
   test('the card page opens although the server doesn’t round the reduced price', async ({
     page,
     platform,

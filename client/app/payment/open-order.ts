@@ -128,6 +128,11 @@ export class OpenOrder extends PaymentFlow {
   /** Returns undefined if nothing was sent, for example because the price has changed. */
   private async send(dialog: OrderDialog, agreed: Bill): Promise<CreateQuestionResult | undefined> {
     if (!dialog.isReady()) return undefined;
+    if (agreed.total && this.reduction.hasUncheckedCode()) {
+      // The patient may have forgotten to apply the code. Show the reduced price before the payment.
+      await this.reduction.applyCode();
+      return undefined;
+    }
     const savedCard = () => this.accounts.user()?.patientProfile?.mobilpay?.panMasked;
     const shownCard = savedCard();
     const [canPay] = await Promise.all([this.arePaymentsOn(!!agreed.total), this.terms.renew?.()]);

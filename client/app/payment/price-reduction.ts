@@ -32,6 +32,8 @@ export class PriceReduction {
   private readonly translate = inject(TranslateService);
   private readonly showError = errorToast('Codul nu a putut fi verificat.');
 
+  /** The text of the field when the last code was accepted or refused. */
+  private checkedText = '';
   private refused: { text: string; reason: string } | undefined;
   readonly code = textControl([
     ({ value }) => {
@@ -75,15 +77,14 @@ export class PriceReduction {
       const code = this.code.value.trim().toUpperCase();
       if (!code) return;
       if (this.terms.form().isVirtualPractice) {
-        return this.applyPracticeCode(practiceCode(this.terms.asked().doctor, code));
-      }
-      this.triedCode.set(code);
-      const reduction = await this.platformCode(code, this.bill().price);
-      if (reduction) return this.apply(reduction);
-      this.code.setValue('');
-      this.refuse('unknown');
+        this.applyPracticeCode(practiceCode(this.terms.asked().doctor, code));
+      } else await this.applyPlatformCode(code);
+      this.checkedText = this.code.value;
     },
-    (refusal) => this.showReason(refusal) || this.showError(refusal),
+    (refusal) => {
+      this.checkedText = this.code.value;
+      if (!this.showReason(refusal)) this.showError(refusal);
+    },
   );
 
   constructor(
@@ -91,6 +92,11 @@ export class PriceReduction {
     private readonly bill: () => Bill,
   ) {
     subscribeTo('code', () => (this.triedCode() ? [this.triedCode()] : null));
+  }
+
+  /** Returns true if the patient has typed a code, but it hasn't been accepted or refused yet. */
+  hasUncheckedCode(): boolean {
+    return !this.chosen() && !!this.code.value.trim() && this.code.value !== this.checkedText;
   }
 
   applyCredits(): void {
@@ -116,6 +122,14 @@ export class PriceReduction {
         return undefined;
       })
     );
+  }
+
+  private async applyPlatformCode(code: string): Promise<void> {
+    this.triedCode.set(code);
+    const reduction = await this.platformCode(code, this.bill().price);
+    if (reduction) return this.apply(reduction);
+    this.code.setValue('');
+    this.refuse('unknown');
   }
 
   private applyPracticeCode(code: VirtualPracticeDiscountCode | undefined): void {

@@ -7,6 +7,7 @@ export default defineConfig({
     environmentOptions: { jsdom: { url: 'http://localhost:1/' } },
     // Newer versions of Node.js have a `localStorage` of their own, which hides that of jsdom.
     execArgv: process.allowedNodeEnvironmentFlags.has('--webstorage') ? ['--no-webstorage'] : [],
+    silent: 'passed-only',
     testTimeout: 60_000,
     hookTimeout: 60_000,
   },

@@ -122,11 +122,9 @@ export function callChecks(userId: () => string | null) {
   const conditions = callConditions(userId) as Record<string, ((...args: never[]) => Check) | undefined>;
   return (method: string, args: readonly unknown[]): (() => void) | undefined => {
     const isAllowed = conditions[method]?.(...(args as never[]));
-    return (
-      isAllowed &&
-      (() => {
-        if (!isAllowed()) throw recordsChanged();
-      })
-    );
+    if (!isAllowed) return undefined;
+    return () => {
+      if (!isAllowed()) throw recordsChanged();
+    };
   };
 }

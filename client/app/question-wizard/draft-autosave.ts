@@ -99,17 +99,17 @@ export class DraftAutosave {
     this.analytics.log('RestoreQuestionModalCache');
     const present = Object.entries(draft).filter(([, value]) => value !== null);
     const fields: Partial<QuestionDraft> = Object.fromEntries(present);
-    const { priority, extendedChars, files = [], video, medicalTests = [] } = fields;
+    const { files = [], video, medicalTests = [] } = fields;
     // Clarifications contain an empty entry for each medical image, even if the option isn't selected.
     const medicalImagistics = (fields.medicalImagisticsInterpretation && fields.medicalImagistics) || [];
     form.patchValue({ ...fields, priority: undefined, extendedChars: undefined, about: fields });
     // Don't restore priority and extra characters for practices, whose prices include both.
     if (!this.context.isPractice && !fields.isVirtualPractice) {
-      for (const [name, value] of Object.entries({ priority, extendedChars })) {
-        const control = form.get(name)!;
+      for (const name of ['priority', 'extendedChars'] as const) {
+        const value = fields[name];
         if (value === undefined) continue;
-        control.setValue(value);
-        control.markAsDirty();
+        form.controls[name].setValue(value);
+        form.controls[name].markAsDirty();
       }
     }
     if (fields.cutOff) this.store.cutOff.set(fields.cutOff);
@@ -136,17 +136,23 @@ export class DraftAutosave {
       row.reports.restore(reports);
       row.archives.restore(archive);
     });
+    void this.reportMissingFiles(taken.length < files.length);
+  }
+
+  /** Shows a notice if the server has lost files of the draft, or if `isAnyRefused` is true. */
+  private async reportMissingFiles(isAnyRefused: boolean): Promise<void> {
+    const { imaging } = this.interpretations;
+    // Read this before the check, which removes lost archives.
     const archived = imaging.list().filter((row) => !row.archives.isEmpty());
-    void retryUntilAnswered(() => this.store.hasAllFiles()).then((hasAll) => {
-      // Don't report missing files after sending, because sending moves the files.
-      if ((hasAll && taken.length === files.length) || order.sent()) return;
-      this.showMissingFilesNotice();
-      this.store.deselectEmptyOptions(attachOptions);
-      // Keep the entries of a clarification, because the doctor has asked for them: the patient uploads the archive again.
-      if (this.context.entry!.isFreeClarification) return;
-      const lost = archived.filter((row) => !row.hasSource());
-      lost.forEach((row) => imaging.remove(row));
-      if (lost.length) this.store.deselectEmptyOptions(['medicalImagisticsInterpretation']);
-    });
+    const hasAll = await retryUntilAnswered(() => this.store.hasAllFiles());
+    // Don't report missing files after sending, because sending moves the files.
+    if ((hasAll && !isAnyRefused) || this.store.order.sent()) return;
+    this.showMissingFilesNotice();
+    this.store.deselectEmptyOptions(attachOptions);
+    // Keep the entries of a clarification, because the doctor has asked for them: the patient uploads the archive again.
+    if (this.context.entry!.isFreeClarification) return;
+    const lost = archived.filter((row) => !row.hasSource());
+    lost.forEach((row) => imaging.remove(row));
+    if (lost.length) this.store.deselectEmptyOptions(['medicalImagisticsInterpretation']);
   }
 }

@@ -36,10 +36,9 @@ export const linkInfoKey = (drafts: Drafts, draftKey: string): string =>
 function move(drafts: Drafts, from: string, to: string, draft = drafts.read<QuestionDraft>(from)!): void {
   drafts.write(to, draft);
   drafts.remove(from);
-  const [left, next] = [from, to].map((key) => linkInfoKey(drafts, key)) as [string, string];
-  const linkInfo = safeSessionStorage.get(left);
-  if (linkInfo) safeSessionStorage.set(next, linkInfo);
-  safeSessionStorage.remove(left);
+  const linkInfo = safeSessionStorage.get(linkInfoKey(drafts, from));
+  if (linkInfo) safeSessionStorage.set(linkInfoKey(drafts, to), linkInfo);
+  safeSessionStorage.remove(linkInfoKey(drafts, from));
 }
 
 /**

@@ -223,7 +223,9 @@ test('a doctor sees why the list of conversations is empty', async ({ page, plat
     status: 'red',
     priceSettings: { ...DefaultPriceSettings, baseFee: 40 },
   });
-  await expect(page.getByRole('heading', { name: 'Profilul tău este offline' })).toBeVisible();
+  await expect(page.getByRole('heading', { name: 'Profilul tău este offline!' })).toBeVisible();
+  changeDoctor(platform, { virtualPractice: undefined });
+  await expect(page.getByRole('heading', { name: 'offline și de aceea nu vei primi' })).toBeVisible();
   await expect(page.getByRole('heading', { name: /activat|Se așteaptă/ })).toHaveCount(0);
   await expect(searchBox(page)).toHaveCount(0);
   await expect(waiting).toHaveText('În așteptare');

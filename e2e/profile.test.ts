@@ -27,6 +27,10 @@ for (const [screen, viewport] of Object.entries(screens)) {
         await hand.press(page.getByRole('button', { name: 'Confirmă' }));
         await expect(toggle).not.toBeChecked();
         await expect.poll(status).toBe('red');
+        await expect(toggle).toHaveAccessibleDescription(/^Cabinetul tău virtual primește în continuare/);
+        const { virtualPractice } = userOf(platform, 'doctor').doctorProfile!;
+        changeDoctor(platform, { virtualPractice: { ...virtualPractice!, status: false } });
+        await expect(toggle).toHaveAccessibleDescription('');
 
         await refuseCalls(page, 'updateDoctorProfileStatus');
         await page.reload();

@@ -1,7 +1,8 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { EmptyState } from '@app/kit/empty-state';
 import type { DoctorProfile } from '@model/records/doctor-profile';
+import { takesQuestions } from '@model/rules/question-doctors';
 
 @Component({
   selector: 'no-questions',
@@ -18,7 +19,9 @@ import type { DoctorProfile } from '@model/records/doctor-profile';
       </empty-state>
     } @else if (profile().status === 'red') {
       <div class="ui info message">
-        <h2 class="header">Profilul tău este offline și de aceea nu vei primi întrebări noi!</h2>
+        <h2 class="header">
+          Profilul tău este offline{{ takesInPractice() ? '' : ' și de aceea nu vei primi întrebări noi' }}!
+        </h2>
         <p>
           Pentru a fi din nou online, activează opțiunea "<b>Vrei să primești întrebări?</b>" din
           <a routerLink="/profile">profilul tău</a>.
@@ -31,4 +34,5 @@ import type { DoctorProfile } from '@model/records/doctor-profile';
 })
 export class NoQuestions {
   readonly profile = input.required<DoctorProfile>();
+  protected readonly takesInPractice = computed(() => takesQuestions(this.profile(), true));
 }

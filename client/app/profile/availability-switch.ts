@@ -2,15 +2,18 @@ import {
   afterNextRender,
   ChangeDetectionStrategy,
   Component,
+  computed,
   ElementRef,
   inject,
   Injector,
   input,
   signal,
 } from '@angular/core';
+import { RouterLink } from '@angular/router';
 import { KvSwitchDirective } from '@app/kit/switch';
 import { PlatformConnection } from '@app/data/platform-connection';
 import type { User } from '@model/records/user';
+import { takesQuestions } from '@model/rules/question-doctors';
 import { optimisticValue } from '@app/services/optimistic-value';
 
 @Component({
@@ -31,6 +34,9 @@ import { optimisticValue } from '@app/services/optimistic-value';
       flex: 1 1 10rem;
       margin: 0;
     }
+    p {
+      flex-basis: 100%;
+    }
     .buttons {
       display: flex;
       gap: 0.5rem;
@@ -39,7 +45,7 @@ import { optimisticValue } from '@app/services/optimistic-value';
       margin: 0;
     }
   `,
-  imports: [KvSwitchDirective],
+  imports: [KvSwitchDirective, RouterLink],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class AvailabilitySwitch {
@@ -54,6 +60,7 @@ export class AvailabilitySwitch {
     'Disponibilitatea nu a putut fi schimbată.',
   );
   protected readonly isAvailable = this.status.value;
+  protected readonly takesInPractice = computed(() => takesQuestions(this.doctor().doctorProfile, true));
   protected readonly confirm = signal(false);
 
   protected ask(confirm: boolean): void {

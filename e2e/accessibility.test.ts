@@ -4,7 +4,7 @@ import axe from 'axe-core';
 import { demoId, doctorId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
 import { conversation, pagesOf } from './addresses';
-import { expect, nextFrame, screens, waitUntilLoaded, test, userOf } from './fixtures';
+import { expect, moveCaretToEnd, nextFrame, screens, waitUntilLoaded, test, userOf } from './fixtures';
 
 declare const window: Window & { axe: typeof axe; layoutShift: number };
 
@@ -140,7 +140,11 @@ type Step = string | RegExp | ((page: Page, platform: LocalPlatform) => unknown)
 
 const press = (name: string) => (page: Page) =>
   page.getByRole('button', { name, exact: true }).first().click();
-const write = (page: Page) => page.getByRole('textbox').first().fill('Mulțumesc!');
+const write = async (page: Page) => {
+  const field = page.getByRole('textbox').first();
+  await moveCaretToEnd(field);
+  await field.pressSequentially('Mulțumesc!');
+};
 const chooseDoctor = async (page: Page) => {
   await page.getByRole('combobox', { name: 'Caută doctor / specialitate' }).fill('pădureanu');
   await page.getByRole('option', { name: /Ana Pădureanu/ }).click();
@@ -222,7 +226,14 @@ const dialogs: [string, 'visitor' | 'patient' | 'doctor' | 'admin', address: str
   ['with an attached image', 'patient', conversation('palpitații'), 'Fișier 1'],
   ['with an attached PDF file', 'patient', conversation('palpitații'), 'Fișier 2'],
   ['with the invoice of a refund', 'patient', conversation('plată returnată'), 'Returnare'],
-  ['about a changed answer', 'doctor', conversation('extrasistole'), press('Modifică răspuns'), 'Salvează'],
+  [
+    'about a changed answer',
+    'doctor',
+    conversation('extrasistole'),
+    press('Modifică răspuns'),
+    write,
+    'Salvează',
+  ],
   ['with a doctor’s identity card', 'doctor', 'profile/documents', 'Vezi document'],
   ['to copy the schedule of a week', 'doctor', 'profile/video-meetings-schedule', 'Importă programul'],
   ['to leave a video call', 'doctor', 'video-meeting/room', 'Doctori'],

@@ -462,6 +462,9 @@ test('a doctor can extend a sent answer, but not change its text', async ({ page
   await open(page, 'extrasistole');
   await button(page, 'Modifică răspuns').click();
 
+  await button(page, 'Salvează').click();
+  await expect(refusal).toBeInViewport();
+  await expect(page.getByRole('dialog')).toHaveCount(0);
   for (const key of ['Delete', 'Backspace']) {
     await moveCaretToEnd(textBox(page));
     await page.keyboard.press(key);

@@ -42,11 +42,6 @@ import { ReadonlyPrefix } from './readonly-prefix';
           (keydown)="canEditAnswer.set($event.key !== 'Delete' || !!added())"
         ></textarea>
       </form-field>
-      @if (!canEditAnswer()) {
-        <div class="ui warning message refusal" role="alert">
-          Nu se poate modifica răspunsul inițial, dar se pot adăuga informații suplimentare la final.
-        </div>
-      }
       <attached-images [answer]="answer()" [questionId]="store.questionId" />
       <file-picker
         fieldId="addfileinput"
@@ -64,6 +59,11 @@ import { ReadonlyPrefix } from './readonly-prefix';
         labelForMore="Adaugă încă un fișier"
         (chosen)="files.choose($event)"
       />
+      @if (!canEditAnswer()) {
+        <div class="ui warning message refusal" role="alert">
+          Nu se poate modifica răspunsul inițial, dar se pot adăuga informații suplimentare la final.
+        </div>
+      }
       <div class="form-actions">
         <button type="button" class="ui button" (click)="close()">
           <i class="remove icon" aria-hidden="true"></i> Anulează
@@ -156,6 +156,7 @@ export class AnswerEdit {
 
   protected editAnswer(): void {
     if (this.form.invalid) return showErrors(this.form, this.element);
+    if (!this.added().trim() && !this.files.uploads.files().length) return this.canEditAnswer.set(false);
     this.notice().open({
       questionId: this.store.questionId,
       answerIndex: this.answerIndex(),

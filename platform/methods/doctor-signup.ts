@@ -46,7 +46,7 @@ export const doctorSignupMethods = {
 
     await createPasswordUser(call, email, password, {
       roles: ['doctor'],
-      marketingCommunicationOptions: marketingAgreement === true ? ['account', 'marketing'] : [],
+      ...(marketingAgreement === true && { marketingCommunicationOptions: ['account', 'marketing'] }),
       doctorProfile: {
         ...personal,
         firstName,

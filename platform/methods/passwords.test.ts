@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { hashPassword } from '../../model/rules/credentials';
+import { notificationChannelOf } from '../../model/rules/notification-consents';
 import type { NewDoctorProfile } from '../../model/contract/doctor-signup';
 import type { User } from '../../model/records/user';
 import { startPlatform, TestClient } from '../ddp/test-client';
@@ -144,6 +145,13 @@ test("a doctor's sign-up ignores the profile fields that only the platform may s
   const stored = doctorProfile!.profilePicture!.replace('/profile-picture', 'cdn');
   const served = await fetch(platform.rootUrl + stored);
   expect(served.headers.get('content-type')).toBe('image/png');
+});
+
+test('a doctor who signs up without accepting optional messages gets e-mails about the account', async () => {
+  const client = await connect();
+  await client.call('createDoctorUser', 'quiet@example.org', '123456', application, false);
+  const doctor = platform.data.users.findOne(({ emails }) => emails?.[0]?.address === 'quiet@example.org');
+  expect(notificationChannelOf(doctor)).toBe('email');
 });
 
 test.each([

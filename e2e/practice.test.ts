@@ -244,7 +244,12 @@ test('a doctor can invite patients by SMS and by e-mail', async ({ context, page
   await context.grantPermissions(['clipboard-read', 'clipboard-write']);
   const link = `${platform.rootUrl}dr/ana.padureanu`;
   await signIn('doctor');
+  changePractice(platform, { status: false });
   await page.goto('/profile/doctor-virtual-practice-share');
+  const closed = page.getByText('Cabinetul tău virtual este indisponibil momentan.');
+  await expect(closed).toBeVisible();
+  changePractice(platform, { status: true });
+  await expect(closed).toBeHidden();
   await page.getByRole('button', { name: 'Copiază link' }).click();
   await expect(page.getByText('Ai copiat în clipboard')).toBeVisible();
   expect(await page.evaluate(() => navigator.clipboard.readText())).toBe(link);

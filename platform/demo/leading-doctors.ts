@@ -187,6 +187,7 @@ export const leadingDoctors = ({ daysAgo, inDays }: Times): DoctorProfile[] => [
       },
     },
     activeContractDocument: 'contractV3',
+    forceShowContract: true,
   },
   {
     firstName: 'Horia',
@@ -374,6 +375,7 @@ export const leadingDoctors = ({ daysAgo, inDays }: Times): DoctorProfile[] => [
       },
     },
     activeContractDocument: 'contractV3',
+    forceShowContract: true,
     onboarding: { status: true, updatedAt: daysAgo(390) },
     unreadNewsCount: 2,
   },

@@ -67,6 +67,10 @@ test('an administrator can write, edit and announce a news item', async ({ page,
     .filter({ hasText: 'iarnă' })
     .getByRole('button', { name: 'Notifică doctori' })
     .click();
+  const hidden = dialog.getByText('Noutatea este ascunsă: doctorii nu o pot citi încă.');
+  await expect(hidden).toBeHidden();
+  platform.data.news.update(stored()[0]!._id, { isPublic: false });
+  await expect(hidden).toBeVisible();
   await dialog.getByRole('button', { name: 'Selectează tot' }).click();
   await dialog.getByRole('switch', { name: 'App' }).press('Space');
   await dialog.getByRole('button', { name: 'Trimite' }).click();

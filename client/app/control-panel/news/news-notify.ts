@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal, viewChild } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
+import { DoctorsNews } from '@app/data/collections';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { DoctorSelect } from '@app/doctor-profile/doctor-select';
@@ -23,6 +24,9 @@ const noChannel: NotificationChannels = { app: false, push: false, email: false 
   template: `
     <kv-modal class="small" title="Notifică doctori">
       <modal-content>
+        @if (isHidden()) {
+          <p class="ui warning message">Noutatea este ascunsă: doctorii nu o pot citi încă.</p>
+        }
         <div class="ui form" [formGroup]="form">
           <div class="field">
             <strong>Alege doctori</strong>
@@ -88,6 +92,10 @@ export class NewsNotify {
   protected readonly modal = viewChild.required(KvModalComponent);
 
   private readonly newsId = signal<string | undefined>(undefined);
+  protected readonly isHidden = computed(() => {
+    const item = DoctorsNews.get(this.newsId());
+    return !!item && !item.isPublic;
+  });
   protected readonly doctors = onlineDoctors('doctors', () => !!this.newsId());
   protected readonly form = new FormGroup({
     doctorIds: new FormControl<readonly string[]>([], { nonNullable: true }),

@@ -78,6 +78,8 @@ test('a patient abroad books and joins a video call', async ({ browser, page: do
   await clickInDialog(patient, 'Continuă');
   await describePatient(patient, TITLE);
   await clickInDialog(patient, 'Continuă');
+  const homeTime = 'la tine (ora României: 10:00)';
+  await expect(openDialog(patient)).toContainText(`${hourAbroad} ${homeTime}`);
   await clickInDialog(patient, 'Plătește');
   await button(patient, 'Aprobă plata').click();
   await patient.waitForURL(/\/conversations\//);
@@ -89,8 +91,10 @@ test('a patient abroad books and joins a video call', async ({ browser, page: do
   ] as const) {
     await page.goto(`/conversations/${_id}`);
     await expect(page.locator('question-bubble .meeting')).toContainText(`${hour} - `);
+    await expect(page.getByText(homeTime)).toHaveCount(page === patient ? 1 : 0);
     await page.goto('/conversations');
     await expect(page.getByRole('listitem').filter({ hasText: TITLE })).toContainText(hour);
+    await expect(page.getByText(homeTime)).toHaveCount(page === patient ? 1 : 0);
   }
 
   const now = Date.now();

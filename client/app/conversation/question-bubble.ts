@@ -19,6 +19,7 @@ import { AttachedVideoComponent } from '@app/kit/attachments/attached-video';
 import { AskQuestionTimeByRolePipe } from '@app/pipes/ask-question-time-by-role.pipe';
 import { ClockTimePipe } from '@app/pipes/clock-time.pipe';
 import { ConsultationTimePipe } from '@app/pipes/consultation-time.pipe';
+import { HomeTimeNotePipe } from '@app/pipes/meeting-time.pipe';
 import type { Question } from '@model/records/question';
 import { getAnonymousId, referenceOf } from '@model/rules/anonymous-id';
 import { paymentIsRefunded, paymentIsSuccessful } from '@model/rules/payments';
@@ -41,6 +42,7 @@ import { MessageFoot } from './message-foot';
     ClockTimePipe,
     ConsultationTimePipe,
     DisplayInvoiceComponent,
+    HomeTimeNotePipe,
     MessageFoot,
     TranslatePipe,
   ],

@@ -6,7 +6,7 @@ import { PendingCardPayment, orderKey } from '@app/payment/pending-card-payment'
 import { AnonymousIdPipe } from '@app/pipes/anonymous-id.pipe';
 import { AskQuestionTimeByRolePipe } from '@app/pipes/ask-question-time-by-role.pipe';
 import { AgoPipe } from '@app/pipes/human-relative-time.pipe';
-import { MeetingTimePipe } from '@app/pipes/meeting-time.pipe';
+import { HomeTimeNotePipe, MeetingTimePipe } from '@app/pipes/meeting-time.pipe';
 import { TruncatePipe } from '@app/pipes/truncate.pipe';
 import { Accounts } from '@app/data/accounts';
 import { liveTime } from '@app/data/clock';
@@ -33,6 +33,7 @@ import { PatientPreview } from './patient-preview';
     AnonymousIdPipe,
     AskQuestionTimeByRolePipe,
     AgoPipe,
+    HomeTimeNotePipe,
     MeetingTimePipe,
     TruncatePipe,
     PatientPreview,

@@ -9,6 +9,7 @@ import { AskQuestionTimeByRolePipe } from './ask-question-time-by-role.pipe';
 import { ConsultationTimePipe } from './consultation-time.pipe';
 import { ConversationExpiryTimePipe } from './conversation-expiry-time.pipe';
 import { AgoPipe } from './human-relative-time.pipe';
+import { HomeTimeNotePipe } from './meeting-time.pipe';
 import { ProfilePicturePipe } from './profile-picture.pipe';
 import { RelativeDatePipe } from './relative-date.pipe';
 import { SafeHtmlPipe } from './safe-html.pipe';
@@ -119,15 +120,21 @@ it.each([
 });
 
 it("users outside Romania's time zone see consultation times in Romanian time and in their own local time", () => {
-  const pipe = TestBed.runInInjectionContext(() => new ConsultationTimePipe());
+  const [pipe, note] = TestBed.runInInjectionContext(() => [
+    new ConsultationTimePipe(),
+    new HomeTimeNotePipe(),
+  ]);
   const time = { date: '12.06.2024', hour: '18', minute: '00' };
-  for (const [zone, text] of [
-    ['Europe/Athens', '12.06.2024 18:00'],
-    ['America/New_York', '12.06.2024 18:00, ora României (la tine: 11:00)'],
-    ['Asia/Tehran', '12.06.2024 18:00, ora României (la tine: 18:30)'],
+  for (const [zone, text, homeTime] of [
+    ['Europe/Athens', '12.06.2024 18:00', undefined],
+    ['America/New_York', '12.06.2024 18:00, ora României (la tine: 11:00)', '18:00'],
+    ['Asia/Tehran', '12.06.2024 18:00, ora României (la tine: 18:30)', '18:00'],
+    ['Asia/Tokyo', '12.06.2024 18:00, ora României (la tine: 13.06.2024 00:00)', '12.06.2024 18:00'],
   ]) {
     vi.stubEnv('TZ', zone);
     expect(pipe.transform({ ...time })).toBe(text);
+    const start = new Date('2024-06-12T18:00+03:00');
+    expect(note.transform(start)).toBe(homeTime && `la tine (ora României: ${homeTime})`);
   }
   vi.unstubAllEnvs();
 });

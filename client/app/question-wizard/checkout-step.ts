@@ -5,7 +5,7 @@ import { TranslateService } from '@app/i18n/translate.service';
 import { OrderSummary, SummaryRow } from '@app/payment/order-summary';
 import { PaymentBlock } from '@app/payment/payment-block';
 import { PriceBreakdown } from '@app/payment/price-breakdown';
-import { MeetingDayPipe } from '@app/pipes/meeting-time.pipe';
+import { HomeTimeNotePipe, MeetingDayPipe } from '@app/pipes/meeting-time.pipe';
 import { PatientLinePipe } from '@app/pipes/patient-line.pipe';
 import { calculateResponseTimeEstimate } from '@model/rules/response-time';
 import { FewDetails } from './few-details';
@@ -34,6 +34,7 @@ import { WizardStore } from './wizard-store';
   imports: [
     DatePipe,
     FewDetails,
+    HomeTimeNotePipe,
     MeetingDayPipe,
     TranslatePipe,
     OrderSummary,

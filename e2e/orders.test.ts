@@ -1025,6 +1025,24 @@ test.describe('On a phone', () => {
     }
   });
 
+  test('in low windows, a conversation opens at the doctor’s request for details, or at the button to pay', async ({
+    page,
+    platform,
+  }) => {
+    const id = answered(platform);
+    const [answer] = platform.data.questions.get(id)!.answers!;
+    await page.setViewportSize({ width: 683, height: 325 });
+    platform.data.questions.update(id, { answers: [{ ...answer!, freeClarificationRequired: true }] });
+    await page.goto(`/conversations/${id}`);
+    await expectInSight(page.getByText('Ceai.'));
+
+    await page.setViewportSize({ width: 640, height: 360 });
+    const transactions = [{ errorCode: MobilpayErrorCode.TRANSACTION_DECLINED }];
+    platform.data.questions.update(id, { answers: [], transactions });
+    await page.goto(`/conversations/${id}`);
+    await expectInSight(page.getByRole('button', { name: 'Plătește cu cardul' }));
+  });
+
   test('an unpaid question to an offline doctor can be sent to another one', async ({ page, platform }) => {
     const id = answered(platform);
     const { TRANSACTION_DECLINED, PENDING } = MobilpayErrorCode;

@@ -1043,6 +1043,18 @@ test.describe('On a phone', () => {
     await expectInSight(page.getByRole('button', { name: 'Plătește cu cardul' }));
   });
 
+  test('in a low window, the free hours of a video consultation are visible when one must be chosen', async ({
+    page,
+  }) => {
+    await page.setViewportSize({ width: 640, height: 360 });
+    await openWizard(page, doctorId('Psihologie'), 'Consultație video');
+    const hour = page.locator('video-meeting-calendar .times').getByRole('button').first();
+    await expect(hour).toBeVisible();
+    await clickInDialog(page, 'Continuă');
+    await expect(page.getByText('Niciun interval ales!')).toBeVisible();
+    await expectInSight(hour);
+  });
+
   test('an unpaid question to an offline doctor can be sent to another one', async ({ page, platform }) => {
     const id = answered(platform);
     const { TRANSACTION_DECLINED, PENDING } = MobilpayErrorCode;

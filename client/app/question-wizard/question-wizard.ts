@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, ElementRef, inject } from '@angular/core';
 import { currentTime } from '@app/data/clock';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
@@ -47,6 +47,7 @@ import { WizardStore } from './wizard-store';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class QuestionWizard {
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly events = inject(WizardEvents);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslateService);
@@ -93,6 +94,7 @@ export class QuestionWizard {
       this.translate.instant('Vă rugăm să alegeți un interval orar dintre cele afișate.'),
       this.translate.instant('Niciun interval ales!'),
     );
+    this.element.querySelector('video-meeting-calendar .slots')?.scrollIntoView();
   }
 
   protected goToProvidePayment(): void {

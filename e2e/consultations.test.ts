@@ -1,6 +1,7 @@
 import type { Browser, Page } from '@playwright/test';
 import type { Question } from '../model/records/question';
 import { formatTime, HOME_ZONE, momentOf, readClock } from '../model/rules/time-zones';
+import { HOUR } from '../model/tables/durations';
 import { FlagTypes } from '../model/tables/feature-flags';
 import { MobilpayErrorCode } from '../model/tables/payment-results';
 import type { LocalPlatform } from '../platform/platform';
@@ -20,6 +21,7 @@ import {
 
 const TITLE = 'Palpitații seara';
 const NEW_YORK = 'America/New_York';
+const absenceAdvice = 'Dacă doctorul nu a fost prezent la consultație, te rugăm să contactezi';
 const asked = ({ data }: LocalPlatform) => data.questions.find(({ title }) => title === TITLE);
 
 /** Opens a page for a patient in New York, whose device's clock is two hours slow. */
@@ -272,9 +274,12 @@ test('a doctor can reschedule a consultation', async ({ browser, page: doctor, p
   await expect(
     doctor.getByRole('button', { name: 'Consultația nu a avut loc? Propune alte ore' }),
   ).toBeVisible();
+  await expect(patient.getByText(absenceAdvice)).toBeVisible();
+  await expect(doctor.getByText(absenceAdvice)).toHaveCount(0);
   platform.data.questions.update(_id, { assignedDoctors: [{ doctorId, assignedAt: new Date() }] });
   await expect(patient.getByText('Consultația nu a avut loc. Căutăm altă oră și te anunțăm.')).toBeVisible();
   await expect(doctor.getByText('Consultația nu a avut loc.', { exact: true })).toBeVisible();
+  await expect(patient.getByText(absenceAdvice)).toHaveCount(0);
   await doctor.getByRole('button', { name: 'Propune alte ore' }).click();
   await propose('12');
   await doctor.getByRole('button', { name: 'Propune intervalele de timp pacientului' }).click();
@@ -536,6 +541,27 @@ test('a patient can’t join a video call that the doctor has refused', async ({
   await page.goto(`/conversations/${beginMeeting(platform, { assignedDoctors: [] })._id}`);
   await expect(page.getByText('Doctorul nu poate ține consultația.')).toBeVisible();
   await expect(page.getByRole('button', { name: 'Alătură-te Consultației Video' })).toBeDisabled();
+});
+
+test('after a video consultation, the patient reads whom to contact until the doctor answers', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const { _id, chosenDoctor, videoMeetingDetails } = beginMeeting(platform);
+  const advice = page.getByText(absenceAdvice);
+  await page.context().grantPermissions(['camera', 'microphone']);
+  await signIn('patient');
+  await page.goto(`/conversations/${_id}`);
+  await expect(page.getByRole('button', { name: 'Alătură-te Consultației Video' })).toBeVisible();
+  await expect(advice).toHaveCount(0);
+  const interval = { startingTime: new Date(Date.now() - HOUR), endingTime: new Date(Date.now() - 60_000) };
+  platform.data.questions.update(_id, { videoMeetingDetails: { ...videoMeetingDetails!, interval } });
+  await expect(advice).toBeVisible();
+  const answers = [{ doctorId: chosenDoctor!, answer: 'Ceai.', createdAt: new Date() }];
+  platform.data.questions.update(_id, { answers });
+  await expect(page.locator('answer-card')).toContainText('Ceai.');
+  await expect(advice).toHaveCount(0);
 });
 
 test('a video call can be retried when the video provider doesn’t respond', async ({ page, signIn }) => {

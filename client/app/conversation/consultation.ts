@@ -21,7 +21,7 @@ import { userAction } from '@app/services/user-action';
 import type { PlatformError } from '@model/ddp/messages';
 import type { ConsultationProposal, Question } from '@model/records/question';
 import type { ConsultationDate } from '@model/records/video-meeting';
-import { standingProposal } from '@model/rules/calls';
+import { callOf, isCallProven, isTimed, standingProposal } from '@model/rules/calls';
 import { callNotice } from './call-notice';
 import { ConsultationDetails } from './consultation-details';
 import { VideoSchedulerComponent } from './patient/video-scheduler';
@@ -36,6 +36,14 @@ import { VideoSchedulerComponent } from './patient/video-scheduler';
       <div class="ui warning message">{{ text | i18n }}</div>
     } @else if (proposal.finalConsultationDate && (isOwn() || role() !== 'doctor')) {
       <consultation-details [request]="question().remoteConsultation" [proposal]="proposal" />
+      @if (isUnanswered()) {
+        <p>
+          {{
+            'Dacă doctorul nu a fost prezent la consultație, te rugăm să contactezi echipa de asistență clienți.'
+              | i18n
+          }}
+        </p>
+      }
     } @else if (role() === 'doctor') {
       <p>
         {{
@@ -79,7 +87,8 @@ import { VideoSchedulerComponent } from './patient/video-scheduler';
     }
   `,
   styles: `
-    .button {
+    .button,
+    consultation-details + p {
       margin-top: 0.75rem;
     }
   `,
@@ -113,6 +122,12 @@ export class Consultation {
   protected readonly notice = computed(() =>
     callNotice(this.question(), this.now(), this.role() === 'doctor'),
   );
+  /** True for patients after the agreed time, until the doctor writes again. */
+  protected readonly isUnanswered = computed(() => {
+    const call = callOf(this.question(), this.now());
+    const isOver = call?.stage === 'held' && isTimed(call);
+    return this.role() === 'patient' && isOver && !isCallProven(this.question(), call);
+  });
   protected readonly isOwn = computed(() => this.standing()?.doctorId === this.accounts.userId());
 
   protected readonly selectedDate = computed(() => this.scheduler()?.selectedDate());

@@ -7,6 +7,7 @@ import { BusyDirective } from '@app/kit/busy';
 import { displayName } from '@app/pipes/display-name.pipe';
 import { TimeLeftUntilPipe } from '@app/pipes/time-left-until.pipe';
 import { userAction } from '@app/services/user-action';
+import { isOpen } from '@model/rules/payments';
 import { callNotice } from './call-notice';
 import { ConversationStore } from './conversation-store';
 import { VideoMeeting } from './video-meeting';
@@ -53,6 +54,13 @@ import { VideoMeeting } from './video-meeting';
       } @else if (isAwaited()) {
         <small>{{ 'Butonul se va activa la ora stabilită' | i18n }}</small>
       }
+    } @else if (isUnanswered()) {
+      <p>
+        {{
+          'Dacă doctorul nu a fost prezent la consultație, te rugăm să contactezi echipa de asistență clienți.'
+            | i18n
+        }}
+      </p>
     }
   `,
   styles: `
@@ -79,6 +87,13 @@ export class MeetingControls {
 
   private readonly now = liveTime();
   protected readonly notice = computed(() => callNotice(this.store.question(), this.now()));
+  protected readonly isUnanswered = computed(
+    () =>
+      this.store.role() === 'patient' &&
+      this.meeting.isOver() &&
+      !this.meeting.lacksRoom() &&
+      isOpen(this.store.question()),
+  );
   protected readonly isAwaited = computed(() => !this.meeting.isUnderWay() && !this.meeting.lacksDoctor());
 
   protected readonly redirectToVideoMeetingUrl = userAction(async () => {

@@ -41,6 +41,8 @@ export const conversation = {
   'Conversația nu mai este valabilă': 'The conversation is no longer available',
   'Conversația va expira în ': 'The conversation will expire in ',
   Cu: ' ',
+  'Dacă doctorul nu a fost prezent la consultație, te rugăm să contactezi echipa de asistență clienți.':
+    "If the doctor didn't attend the consultation, please contact customer support.",
   'Dacă dorești încă o opinie pentru această întrebare folosește această opțiune pentru a primi încă un răspuns de la alt doctor. Ai posibilitatea să editezi întrebarea înainte să o trimiți.':
     'If you would like another opinion on this question, you can have a further answer from another doctor. You can edit the question before you send it.',
   'Dacă problema persistă, te rugăm ne contactezi la': 'If the problem persists, please write to',

@@ -98,7 +98,7 @@ export function fileCheck(): (file: File, accepted: AcceptedFiles, limit?: numbe
     const fault = await faultOf(file);
     if (!fault) return;
     const [title, text] = faults[fault];
-    toasts.warning(translate.instant(text), translate.instant(title), TOAST);
+    toasts.warning(translate.instant(text), translate.instant(title), { timeOut: 0 });
   };
 
   return (file, accepted, limit = Infinity) => {

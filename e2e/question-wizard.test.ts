@@ -612,6 +612,7 @@ test('text over the character limit can be restored after the payment step, a sh
 test('a question costs extra if the doctor has to interpret a medical test', async ({ page, platform }) => {
   await openWizard(page, 'interpret-medical-test', 'Interpretează analize');
   await write(page);
+  await expect(wizard(page).getByText('Recomandăm să incluzi un minim de 250 caractere!')).toBeVisible();
   await clickInDialog(page, 'Continuă');
   await expect(wizard(page).getByText('Trebuie să atașezi o analiză medicală SAU')).toBeVisible();
   await clickInDialog(page, 'Adaugă analiză');

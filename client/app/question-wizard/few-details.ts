@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { WizardContext } from './wizard-context';
 import { WizardStore } from './wizard-store';
 
 const SHORT_DESCRIPTION_CHARS = 250;
@@ -12,8 +13,10 @@ const SHORT_DESCRIPTION_CHARS = 250;
       <div class="ui warning message">
         <b>{{ 'Prea puține detalii!' | i18n }}</b>
         {{
-          'Recomandăm să incluzi un minim de 250 caractere și să atingi toate punctele de la "Instrucțiuni compunere întrebare"!'
-            | i18n
+          (context.showsChecklist()
+            ? 'Recomandăm să incluzi un minim de 250 caractere și să atingi toate punctele de la "Instrucțiuni compunere întrebare"!'
+            : 'Recomandăm să incluzi un minim de 250 caractere!'
+          ) | i18n
         }}
         <ng-content />
       </div>
@@ -31,6 +34,7 @@ const SHORT_DESCRIPTION_CHARS = 250;
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class FewDetails {
+  protected readonly context = inject(WizardContext);
   private readonly store = inject(WizardStore);
   protected readonly isShort = computed(() => {
     const { description, isVideoMeeting, isFollowUp } = this.store.question();

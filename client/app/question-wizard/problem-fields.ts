@@ -8,7 +8,6 @@ import { keepInPlace } from './keep-in-place';
 import { descriptionLimit, questionErrors } from '@app/services/question-rules';
 import { freeUntil } from '@model/rules/price-lines';
 import { SIMPLE_CHAR_COUNT_LIMIT, TITLE_MAX_CHARS } from '@model/tables/limits';
-import { INSTRUCTIONS_RESTRICTED_VISIBILITY } from '@model/tables/specialties';
 import { ExtraCheckbox } from './extra-checkbox';
 import { extraPrice } from './extra-price';
 import { FewDetails } from './few-details';
@@ -42,12 +41,6 @@ export class ProblemFields {
     !this.entry.isVideoMeeting && !this.entry.isFreeClarification && !this.context.isPractice;
   protected readonly titleLimit = TITLE_MAX_CHARS;
 
-  protected readonly showsChecklist = computed(
-    () =>
-      !this.entry.isVideoMeeting &&
-      !this.context.interpretsOnly() &&
-      !INSTRUCTIONS_RESTRICTED_VISIBILITY.includes(this.context.doctor()?.category ?? ''),
-  );
   protected readonly limit = computed(() => descriptionLimit(this.store.fields().extendedChars));
   protected readonly length = computed(() => this.store.fields().description.length);
   protected readonly charactersPrice = extraPrice('characters');

@@ -8,7 +8,6 @@ import { PaymentDisabled } from '@app/payment/payment-disabled';
 import { PaymentObstacle } from '@app/payment/payment-obstacle';
 import { VideoMeetingCalendarComponent } from '@app/video-meetings/video-meeting-calendar';
 import type { VideoMeetingDetails } from '@model/records/video-meeting';
-import { INSTRUCTIONS_RESTRICTED_VISIBILITY } from '@model/tables/specialties';
 import { CheckoutStep } from './checkout-step';
 import { DraftAutosave } from './draft-autosave';
 import { QuestionAttachments } from './question-attachments';
@@ -56,9 +55,6 @@ export class QuestionWizard {
   protected readonly context = inject(WizardContext);
   protected readonly store = inject(WizardStore);
 
-  protected readonly showsChecklist = computed(
-    () => !INSTRUCTIONS_RESTRICTED_VISIBILITY.includes(this.context.doctor()?.category ?? ''),
-  );
   protected readonly stepName = computed(() => {
     const names: Partial<Record<string, string>> = {
       'schedule-meeting': 'Ziua consultației',

@@ -22,7 +22,7 @@ import {
   questionFilters,
 } from '@model/tables/limits';
 import { interpretMedicalTestDoctor } from '@model/tables/pseudo-doctors';
-import { VETERINARY_CATEGORY } from '@model/tables/specialties';
+import { INSTRUCTIONS_RESTRICTED_VISIBILITY, VETERINARY_CATEGORY } from '@model/tables/specialties';
 import { wizardEntries } from './wizard-entry';
 
 const isNight = (hour: number) => hour >= NIGHT_TIME_START_HOUR && hour < NIGHT_TIME_END_HOUR;
@@ -94,6 +94,13 @@ export class WizardContext {
     return user?.doctorProfile ? user : undefined;
   });
   readonly doctor = computed(() => this.doctorUser()?.doctorProfile);
+  /** True if the form shows instructions for writing the question. */
+  readonly showsChecklist = computed(
+    () =>
+      !this.entry?.isVideoMeeting &&
+      !this.interpretsOnly() &&
+      !INSTRUCTIONS_RESTRICTED_VISIBILITY.includes(this.doctor()?.category ?? ''),
+  );
   readonly preference = computed(() =>
     this.entry?.isFollowUp ? this.parent()?.preference : this.chosenSpecialty(),
   );

@@ -164,6 +164,7 @@ export const questionWizard = {
   Rasă: 'Breed',
   'Recomandăm să incluzi un minim de 250 caractere și să atingi toate punctele de la "Instrucțiuni compunere întrebare"!':
     'We recommend at least 250 characters, and a word on every point of "How to write the question"!',
+  'Recomandăm să incluzi un minim de 250 caractere!': 'We recommend at least 250 characters!',
   'resimțite în detaliu': 'that you feel, in detail',
   sau: 'or',
   'Scrie aici orice intrebări ai despre analize ...': 'Write any questions you have about the tests here ...',

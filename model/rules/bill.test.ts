@@ -11,8 +11,8 @@ const chosen = (lei: number) =>
 const segments = (count: number) => Array.from({ length: count }, (_, at) => ({ _id: `${at}` }));
 
 const doctor = (profile: Partial<DoctorProfile> = {}) => ({ firstName: '', lastName: '', ...profile });
-const price = (form: Partial<QuestionForm>, asked: Partial<PricingContext> = {}) =>
-  calculateBill(questionLines(form, { doctorId: 'ana', doctor: doctor(), now, ...asked })).total;
+const price = (form: Partial<QuestionForm>, pricing: Partial<PricingContext> = {}) =>
+  calculateBill(questionLines(form, { doctorId: 'ana', doctor: doctor(), now, ...pricing })).total;
 
 const now = new Date(2026, 2, 16, 12);
 const parent = { _id: 'parent', updatedAt: new Date(2026, 2, 1, 10) };
@@ -97,7 +97,7 @@ test.each<[string, number, Partial<QuestionForm>, Partial<PricingContext>?]>([
     { doctor: doctor({ freeAnswer: true }) },
   ],
   ["a reply to the doctor's request for details", 0, { isFollowUp: true, isFreeClarification: true }],
-])('%s costs %s lei', (_name, lei, form, asked) => expect(price(form, asked)).toBe(lei));
+])('%s costs %s lei', (_name, lei, form, pricing) => expect(price(form, pricing)).toBe(lei));
 
 test('medical tests are charged per test, and scans such as X-ray or MRI per examined body part', () => {
   const entry = { medicalTestSubtype: null, files: [] };

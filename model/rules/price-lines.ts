@@ -58,9 +58,9 @@ export const specialtyAsked = (
 ): string | undefined => (doctorId === 'dynamic' ? (preference ?? undefined) : doctor?.category);
 
 export const firstImageIsFree = (
-  asked: Pick<PricingContext, 'doctorId' | 'doctor'>,
+  pricing: Pick<PricingContext, 'doctorId' | 'doctor'>,
   { isFollowUp, preference }: Partial<Pick<PricedForm, 'isFollowUp' | 'preference'>>,
-): boolean => !isFollowUp && specialtyAsked(asked, preference) === Extras.images.firstFreeFor;
+): boolean => !isFollowUp && specialtyAsked(pricing, preference) === Extras.images.firstFreeFor;
 
 type Account = Pick<PricingContext, 'patient' | 'now'>;
 
@@ -92,23 +92,23 @@ const followsUp = ({ isFollowUp }: Place, { parent }: PricingContext): boolean =
 };
 
 /** Follow-ups in expired conversations count as new questions. */
-export const continuesConversation = (place: Place, asked: PricingContext): boolean => {
-  const { conversationsExpire, parent, now } = asked;
-  return followsUp(place, asked) && !(conversationsExpire && parent && conversationHasExpired(parent, now));
+export const continuesConversation = (place: Place, pricing: PricingContext): boolean => {
+  const { conversationsExpire, parent, now } = pricing;
+  return followsUp(place, pricing) && !(conversationsExpire && parent && conversationHasExpired(parent, now));
 };
 
-export function questionLines(form: Partial<PricedForm>, asked: PricingContext): PriceLine[] {
-  const { doctor } = asked;
+export function questionLines(form: Partial<PricedForm>, pricing: PricingContext): PriceLine[] {
+  const { doctor } = pricing;
   const { isFollowUp, isVideoMeeting, preference } = form;
   if (form.isFreeClarification || (doctor?.freeAnswer && !isVideoMeeting)) return [];
 
   if (form.isVirtualPractice) {
     const { basePrice = 0, followupPrice = 0 } = doctor?.virtualPractice ?? {};
-    return [{ item: 'practice', price: followsUp(form, asked) ? followupPrice : basePrice }];
+    return [{ item: 'practice', price: followsUp(form, pricing) ? followupPrice : basePrice }];
   }
 
-  const tariff = tariffOf(asked);
-  const isContinued = continuesConversation(form, asked);
+  const tariff = tariffOf(pricing);
+  const isContinued = continuesConversation(form, pricing);
   // The price of a video meeting includes all extras.
   if (isVideoMeeting) {
     return isContinued
@@ -120,7 +120,7 @@ export function questionLines(form: Partial<PricedForm>, asked: PricingContext):
     isContinued
       ? { item: 'followUp', price: tariff.followupPrice }
       : { item: 'question', price: tariff.basePrice },
-    ...extraLines(orderedBy(form), asked, isFollowUp ? undefined : specialtyAsked(asked, preference)),
+    ...extraLines(orderedBy(form), pricing, isFollowUp ? undefined : specialtyAsked(pricing, preference)),
   ];
 }
 
@@ -160,9 +160,9 @@ function extraLines(ordered: Ordered, account: Account, specialty?: string): Pri
   });
 }
 
-export const secondOpinionLines = (question: Question, asked: PricingContext): PriceLine[] => [
-  { item: 'question', price: tariffOf(asked).basePrice },
-  ...extraLines(orderedAgain(question), asked),
+export const secondOpinionLines = (question: Question, pricing: PricingContext): PriceLine[] => [
+  { item: 'question', price: tariffOf(pricing).basePrice },
+  ...extraLines(orderedAgain(question), pricing),
 ];
 
 type ConsultationKind = ConsultationRequestForm['voiceOrVideo'];
@@ -179,10 +179,10 @@ export function remoteOffers(
 
 export function consultationLines(
   { voiceOrVideo, isVirtualPractice }: { voiceOrVideo: ConsultationKind | null; isVirtualPractice: boolean },
-  asked: Pick<PricingContext, 'doctorId' | 'doctor'>,
+  pricing: Pick<PricingContext, 'doctorId' | 'doctor'>,
 ): PriceLine[] {
   const price = isVirtualPractice
-    ? voiceOrVideo && remoteOffers(asked.doctor)[voiceOrVideo]?.price
-    : tariffOf(asked).videoConsultationBasePrice;
+    ? voiceOrVideo && remoteOffers(pricing.doctor)[voiceOrVideo]?.price
+    : tariffOf(pricing).videoConsultationBasePrice;
   return [{ item: 'consultation', price: price ?? 0 }];
 }

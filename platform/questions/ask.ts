@@ -73,14 +73,14 @@ export function askQuestion(backend: Backend, owner: User, request: QuestionRequ
     isFollowUp: !!parent,
     isVirtualPractice: !!practice,
   };
-  const asked: PricingContext = {
+  const pricing: PricingContext = {
     doctorId,
     doctor,
     ...account,
     parent,
     conversationsExpire: isFlagOn(backend, FlagTypes.SCHEDULED_EVENTS),
   };
-  const lines = original ? secondOpinionLines(original, asked) : questionLines(priced, asked);
+  const lines = original ? secondOpinionLines(original, pricing) : questionLines(priced, pricing);
   const payer = { userId: owner._id, doctorId, isFollowUp: !!parent, practiceDoctor: practice && doctor };
   const bill = priceFor(backend, lines, payer, form);
   const { price, ...reduction } = bill;
@@ -109,7 +109,7 @@ export function askQuestion(backend: Backend, owner: User, request: QuestionRequ
     ...attached,
     ...reduction,
     type: {
-      ...questionType(priced, asked, {
+      ...questionType(priced, pricing, {
         price,
         onPlatform: paidByPlatform(bill),
         isFree: !calculateBill(lines).price,

@@ -33,24 +33,24 @@ interface Reckoned {
 
 function feeFor(
   form: PricedForm,
-  asked: PricingContext,
+  pricing: PricingContext,
   { price, onPlatform, isFree, interpretationFee }: Reckoned,
 ) {
   if (form.isFreeClarification) return 0;
   if (form.isVirtualPractice) return computeDoctorShare(price + onPlatform);
   if (isFree) return QuestionDoctorFee.FREE;
-  const tariff = tariffOf(asked);
-  const isContinued = continuesConversation(form, asked);
+  const tariff = tariffOf(pricing);
+  const isContinued = continuesConversation(form, pricing);
   if (form.isVideoMeeting) return isContinued ? tariff.videoMeetingFollowupFee : tariff.videoMeetingFee;
   return (isContinued ? tariff.followupFee : tariff.baseFee) + interpretationFee;
 }
 
 function keptOptions(
   form: PricedForm & { description: string },
-  asked: PricingContext,
+  pricing: PricingContext,
 ): Record<KeptOption, boolean> {
   const kept = extras.flatMap(([item, { option, content, isNeededFor }]) => {
-    const isChosen = form[option] && !isIncluded(item, form.isVirtualPractice, asked);
+    const isChosen = form[option] && !isIncluded(item, form.isVirtualPractice, pricing);
     return content ? [] : [[option, isChosen || !!isNeededFor?.(form.description)]];
   });
   return Object.fromEntries(kept);
@@ -58,16 +58,16 @@ function keptOptions(
 
 export function questionType(
   form: PricedForm & { description: string },
-  asked: PricingContext,
+  pricing: PricingContext,
   reckoned: Reckoned,
 ): QuestionTypeInfo {
   const { price, isFree } = reckoned;
-  const kept = keptOptions(form, asked);
+  const kept = keptOptions(form, pricing);
   return {
     ...kept,
     name: nameOf(form, isFree, kept.extendedChars),
     price,
-    doctorFee: feeFor(form, asked, reckoned),
+    doctorFee: feeFor(form, pricing, reckoned),
     responseTimeHours: isFree ? QuestionResponseTime.FREE : QuestionResponseTime.STANDARD,
     isForVirtualPractice: form.isVirtualPractice || undefined,
   };

@@ -44,8 +44,8 @@ export class ConsultationRequest {
 
   private readonly draftKey = `${this.target.doctorId}-v`;
   readonly order = new OpenOrder({
-    asked: this.target.asked,
-    lines: () => consultationLines(this.value(), this.target.asked()),
+    pricing: this.target.pricing,
+    lines: () => consultationLines(this.value(), this.target.pricing()),
     form: this.value,
     draftKey: this.draftKey,
   });

@@ -24,7 +24,7 @@ export class ConsultationTarget {
   private readonly doctorRecord = subscribeTo('doctorProfiles', () => [[this.doctorId]]);
   readonly doctor = computed(() => Users.get(this.doctorId)?.doctorProfile);
   readonly patient = computed(() => this.accounts.user()?.patientProfile);
-  readonly asked = computed((): PricingContext => ({
+  readonly pricing = computed((): PricingContext => ({
     doctorId: this.doctorId,
     doctor: this.doctor(),
     patient: this.patient(),

@@ -62,7 +62,7 @@ export class OpenOrder extends PaymentFlow {
   });
   /** The question created from this order, even if it was sent from another tab. */
   readonly sent = computed(() =>
-    Questions.findOne(matchesOrder(this.terms.form(), this.terms.asked(), this.startedAt())),
+    Questions.findOne(matchesOrder(this.terms.form(), this.terms.pricing(), this.startedAt())),
   );
 
   constructor(
@@ -151,7 +151,7 @@ export class OpenOrder extends PaymentFlow {
     const form = { ...this.terms.form(), ...reductionFields(this.reduction.chosen()) };
     const result = await this.sender.send(
       form as QuestionForm | ConsultationRequestForm,
-      this.terms.asked(),
+      this.terms.pricing(),
       this.startedAt(),
       this.saveCard(),
     );
@@ -165,7 +165,7 @@ export class OpenOrder extends PaymentFlow {
     if (!dialog.isReady()) return false;
     const bill = calculateBill(lines, reduction);
     const isFree = !bill.total;
-    if (!canBeAsked(this.terms.asked(), { ...this.terms.form(), isFree })) {
+    if (!canBeAsked(this.terms.pricing(), { ...this.terms.form(), isFree })) {
       this.toasts.error(this.translate.instant('Doctorul nu mai este disponibil'));
       this.obstacle.set('doctorUnavailable');
       return false;

@@ -5,7 +5,7 @@ export type ReductionFields = 'promoCode' | 'benefitDiscount' | 'virtualPractice
 type OrderForm = Omit<QuestionForm, ReductionFields> | Omit<ConsultationRequestForm, ReductionFields>;
 
 export interface OrderTerms {
-  asked(): PricingContext;
+  pricing(): PricingContext;
   lines(): PriceLine[];
   form(): OrderForm & { isFollowUp?: boolean; duplicateQuestionId?: string };
   takesCredits?: boolean;

@@ -77,7 +77,7 @@ export class PriceReduction {
       const code = this.code.value.trim().toUpperCase();
       if (!code) return;
       if (this.terms.form().isVirtualPractice) {
-        this.applyPracticeCode(practiceCode(this.terms.asked().doctor, code));
+        this.applyPracticeCode(practiceCode(this.terms.pricing().doctor, code));
       } else await this.applyPlatformCode(code);
       this.checkedText = this.code.value;
     },
@@ -111,7 +111,7 @@ export class PriceReduction {
       return credits ? { by: 'credits', credits } : undefined;
     }
     if (chosen?.by === 'practiceCode') {
-      const code = practiceCode(this.terms.asked().doctor, chosen.code!);
+      const code = practiceCode(this.terms.pricing().doctor, chosen.code!);
       return code?.active ? practiceReduction(code) : undefined;
     }
     return (
@@ -147,7 +147,7 @@ export class PriceReduction {
   /** Returns the discount for a code. Fails or returns undefined if the code can't be used. */
   private async platformCode(code: string, price: number): Promise<Reduction | undefined> {
     const { connection, terms } = this;
-    const { doctorId } = terms.asked();
+    const { doctorId } = terms.pricing();
     const userId = this.accounts.userId()!;
     const { isFollowUp } = terms.form();
     if (!(await connection.call('canUseCode', code, userId, doctorId, !!isFollowUp, price))) return undefined;

@@ -56,11 +56,11 @@ export class QuestionSender {
 
   async send(
     form: AnyForm,
-    asked: PricingContext,
+    pricing: PricingContext,
     startedAt: number,
     saveCard: boolean,
   ): Promise<CreateQuestionResult> {
-    const { doctorId, parent } = asked;
+    const { doctorId, parent } = pricing;
     const isSentMeanwhile = sentSinceNow(Questions.get((form as QuestionForm).duplicateQuestionId));
     const userEnv = await this.helpers.getUserEnv();
     const source = safeLocalStorage.get(SOURCE);
@@ -72,7 +72,7 @@ export class QuestionSender {
       return isSentMeanwhile() ? { ...result, mobilpay: undefined } : result;
     };
     return exactlyOnce(create, () => {
-      const question = Questions.findOne(matchesOrder(form, asked, startedAt));
+      const question = Questions.findOne(matchesOrder(form, pricing, startedAt));
       if (!question) return undefined;
       const isDone = paymentIsSuccessful(question) || isSentMeanwhile();
       return isDone ? { questionId: question._id } : this.retryPayment(question, isSentMeanwhile);

@@ -11,7 +11,7 @@ export function extraPrice(item: ExtraItem): Signal<string> {
   const translate = inject(TranslateService);
   return computed(() => {
     if (context.includesExtras()) return '';
-    const day = freeUntil(item, context.asked());
+    const day = freeUntil(item, context.pricing());
     if (!day) return `+${extraOf(item).price} lei`;
     return `+0 lei (${translate.instant('gratuit până la')} ${homeDay(day)})`;
   });

@@ -106,7 +106,7 @@ export class ProblemFields {
       // Don't restore the rest of a text that was deleted meanwhile.
       if (text.endsWith(before + after)) description.setValue(start + rest.slice(0, room) + after);
       this.rememberCutOff('', 0);
-    } else if (!freeUntil('characters', this.context.asked())) {
+    } else if (!freeUntil('characters', this.context.pricing())) {
       this.rememberCutOff(text, SIMPLE_CHAR_COUNT_LIMIT);
       description.setValue(text.slice(0, SIMPLE_CHAR_COUNT_LIMIT));
     }

@@ -32,9 +32,9 @@ function patientFields(firstName: string, lastName: string, isVeterinary: boolea
 /** Returns whether extra characters and priority are preselected. */
 export const givenOptions = (context: WizardContext, description = '') => ({
   extendedChars:
-    isIncluded('characters', context.isPractice, context.asked()) ||
+    isIncluded('characters', context.isPractice, context.pricing()) ||
     (!context.entry!.isFreeClarification && Extras.characters.isNeededFor(description)),
-  priority: !!freeUntil('priority', context.asked()),
+  priority: !!freeUntil('priority', context.pricing()),
 });
 
 /** Creates the wizard's form. Call it only after `WizardContext` has loaded. */

@@ -107,10 +107,10 @@ export class WizardContext {
   readonly includesExtras = computed(
     () => this.isPractice || !!this.entry?.isVideoMeeting || !!this.doctor()?.freeAnswer,
   );
-  readonly specialty = computed(() => specialtyAsked(this.asked(), this.preference()));
+  readonly specialty = computed(() => specialtyAsked(this.pricing(), this.preference()));
   readonly isVeterinary = computed(() => this.specialty() === VETERINARY_CATEGORY);
   readonly firstImageIsFree = computed(() =>
-    firstImageIsFree(this.asked(), { isFollowUp: !!this.entry?.isFollowUp, preference: this.preference() }),
+    firstImageIsFree(this.pricing(), { isFollowUp: !!this.entry?.isFollowUp, preference: this.preference() }),
   );
 
   readonly patient = computed(() => this.accounts.user()?.patientProfile);
@@ -133,7 +133,7 @@ export class WizardContext {
       awaitsPayment(question),
   );
   private readonly dynamicQuestions = dynamicQuestions();
-  readonly asked = computed((): PricingContext => ({
+  readonly pricing = computed((): PricingContext => ({
     doctorId: this.doctorId(),
     doctor: this.doctor(),
     specialties: this.dynamicQuestions()?.categories,

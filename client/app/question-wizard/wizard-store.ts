@@ -75,8 +75,8 @@ export class WizardStore {
 
   readonly draftKey = openDraft(inject(Drafts), this.context);
   readonly order = new OpenOrder({
-    asked: this.context.asked,
-    lines: () => questionLines(this.question(), this.context.asked()),
+    pricing: this.context.pricing,
+    lines: () => questionLines(this.question(), this.context.pricing()),
     form: this.question,
     takesCredits: true,
     draftKey: this.draftKey,

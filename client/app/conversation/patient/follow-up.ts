@@ -68,7 +68,7 @@ export class FollowUp {
   );
   protected readonly canMeet = computed(() => takesQuestions(this.doctor()));
 
-  private readonly asked = computed((): PricingContext => ({
+  private readonly pricing = computed((): PricingContext => ({
     doctorId: this.doctorId(),
     doctor: Users.get(this.doctorId())?.doctorProfile,
     parent: this.store.question(),
@@ -77,22 +77,22 @@ export class FollowUp {
   }));
   /** The doctor's id if the next question goes to the doctor's own practice. */
   private readonly myDoctor = computed(() =>
-    continuesInPractice(this.store.question(), this.asked().doctor) ? this.doctorId() : undefined,
+    continuesInPractice(this.store.question(), this.pricing().doctor) ? this.doctorId() : undefined,
   );
   /** The current price of the next question, in lei. */
   protected readonly price = computed(
     () =>
-      calculateBill(questionLines({ isFollowUp: true, isVirtualPractice: !!this.myDoctor() }, this.asked()))
+      calculateBill(questionLines({ isFollowUp: true, isVirtualPractice: !!this.myDoctor() }, this.pricing()))
         .total,
   );
   /** The price of the next question after the conversation has expired, in lei. */
-  protected readonly laterPrice = computed(() => tariffOf(this.asked()).basePrice);
+  protected readonly laterPrice = computed(() => tariffOf(this.pricing()).basePrice);
   protected readonly isReduced = computed(
     () =>
       !this.isClarification() &&
       !this.myDoctor() &&
-      !this.asked().doctor?.freeAnswer &&
-      continuesConversation({ isFollowUp: true }, this.asked()),
+      !this.pricing().doctor?.freeAnswer &&
+      continuesConversation({ isFollowUp: true }, this.pricing()),
   );
 
   constructor() {

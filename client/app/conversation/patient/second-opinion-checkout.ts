@@ -112,8 +112,8 @@ export class SecondOpinionCheckout {
 
   protected readonly order = new OpenOrder(
     {
-      asked: () => this.asked(),
-      lines: () => secondOpinionLines(this.question, this.asked()),
+      pricing: () => this.pricing(),
+      lines: () => secondOpinionLines(this.question, this.pricing()),
       form: () => this.request(),
       takesCredits: true,
       draftKey: this.draftKey,
@@ -166,7 +166,7 @@ export class SecondOpinionCheckout {
     void this.router.navigateByUrl('/profile/wallet');
   }
 
-  private asked() {
+  private pricing() {
     return {
       doctorId: this.doctor()._id,
       doctor: this.profile(),

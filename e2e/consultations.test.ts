@@ -543,7 +543,7 @@ test('a patient can’t join a video call that the doctor has refused', async ({
   await expect(page.getByRole('button', { name: 'Alătură-te Consultației Video' })).toBeDisabled();
 });
 
-test('after a video consultation, the patient reads whom to contact until the doctor answers', async ({
+test('after a video consultation, advice about an absent doctor is visible until the doctor answers', async ({
   page,
   platform,
   signIn,

@@ -270,7 +270,7 @@ test.describe('Discounts', () => {
     });
   }
 
-  test('a typed code lowers the price before the payment, and a refused one doesn’t prevent it', async ({
+  test('the first click on “Plătește” checks a typed discount code, and the second click pays', async ({
     page,
     platform,
   }) => {
@@ -1025,10 +1025,7 @@ test.describe('On a phone', () => {
     }
   });
 
-  test('in low windows, a conversation opens at the doctor’s request for details, or at the button to pay', async ({
-    page,
-    platform,
-  }) => {
+  test('in low windows, a conversation opens at the patient’s next step', async ({ page, platform }) => {
     const id = answered(platform);
     const [answer] = platform.data.questions.get(id)!.answers!;
     await page.setViewportSize({ width: 683, height: 325 });
@@ -1043,9 +1040,7 @@ test.describe('On a phone', () => {
     await expectInSight(page.getByRole('button', { name: 'Plătește cu cardul' }));
   });
 
-  test('in a low window, the free hours of a video consultation are visible when one must be chosen', async ({
-    page,
-  }) => {
+  test('in a low window, continuing without a chosen hour scrolls to the free hours', async ({ page }) => {
     await page.setViewportSize({ width: 640, height: 360 });
     await openWizard(page, doctorId('Psihologie'), 'Consultație video');
     const hour = page.locator('video-meeting-calendar .times').getByRole('button').first();

@@ -319,7 +319,7 @@ test('a support agent’s last message is sent before the chat ends, although th
   expect(chat().messages!.at(-1)!.text).toBe('O zi bună!');
 });
 
-test('an expiry date typed after an upload is saved after it, although the page was disconnected', async ({
+test('a document’s expiry date is saved after its upload if both were entered while disconnected', async ({
   page,
   platform,
   signIn,

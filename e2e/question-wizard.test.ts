@@ -898,7 +898,7 @@ test('if a patient asks without choosing a doctor, the medical specialty viewed 
   await expect(wizard(page).getByText('Specialitate preferată')).toBeVisible();
 });
 
-test('sending the details that a doctor requested is free', async ({ page, platform }) => {
+test('sending a clarification that a doctor requested is free', async ({ page, platform }) => {
   const { _id: owner } = userOf(platform, 'patient');
   const parent = platform.data.questions.findOne(
     ({ owner: patient, childId, answers }) =>
@@ -924,7 +924,7 @@ test('sending the details that a doctor requested is free', async ({ page, platf
   await expect(page).toHaveURL(({ pathname }) => pathname === `/conversations/${child._id}`);
 });
 
-test('details that a patient sends after the doctor’s answer can become a follow-up question', async ({
+test('a clarification that a patient sends after the doctor’s answer can become a follow-up question', async ({
   page,
   platform,
 }) => {
@@ -948,7 +948,7 @@ test('details that a patient sends after the doctor’s answer can become a foll
   expect(questions.findOne(({ parentId }) => parentId === _id)).toBeUndefined();
 });
 
-test('unsent details move to the follow-up form if the patient has sent other details from another device', async ({
+test('an unsent clarification moves to the follow-up form if the patient has sent another one from a second device', async ({
   page,
   platform,
 }) => {
@@ -980,7 +980,7 @@ test('unsent details move to the follow-up form if the patient has sent other de
   await expect(wizard(page).getByLabel('Explică problema în detaliu')).toHaveValue(TEXT);
 });
 
-test('the follow-up form shows the picture of unsent details, and none of the medical images to send again', async ({
+test('an unsent clarification becomes a follow-up question with its picture, but without unselected medical images', async ({
   page,
   platform,
 }) => {
@@ -994,7 +994,7 @@ test('the follow-up form shows the picture of unsent details, and none of the me
   questions.update(_id, { medicalImagistics: [{ medicalImagisticType: { ro: 'RMN', en: 'MRI' } }] });
   await page.goto(`/conversations/${_id}`);
   await page.getByRole('button', { name: /Trimite clarificări/ }).click();
-  // The patient has written the same words before.
+  // An earlier question has the same text, which must not make the draft count as sent.
   await wizard(page).getByLabel('Clarificări').fill(parent.description!);
   await page.locator('file-picker input').setInputFiles(skin);
   await expect(page.locator('file-picker img')).toBeVisible();
@@ -1013,7 +1013,7 @@ test('the follow-up form shows the picture of unsent details, and none of the me
   expect([child.files?.length, child.medicalImagistics?.length ?? 0]).toEqual([1, 0]);
 });
 
-test('details that were sent before the page closed don’t reappear in the follow-up form', async ({
+test('a clarification that was sent before the page closed doesn’t reappear in the follow-up form', async ({
   page,
   platform,
 }) => {

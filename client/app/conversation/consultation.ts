@@ -122,7 +122,7 @@ export class Consultation {
   protected readonly notice = computed(() =>
     callNotice(this.question(), this.now(), this.role() === 'doctor'),
   );
-  /** True for patients after the agreed time, until the doctor writes again. */
+  /** True for patients if no doctor has answered since the start of a consultation that has ended. */
   protected readonly isUnanswered = computed(() => {
     const call = callOf(this.question(), this.now());
     const isOver = call?.stage === 'held' && isTimed(call);

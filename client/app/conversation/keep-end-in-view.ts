@@ -23,7 +23,7 @@ export function keepEndInView(
       const call = grown.querySelector('answer-card:last-of-type consultation-details');
       if (call && call.getBoundingClientRect().top < header!.bottom) call.scrollIntoView();
       if (title!.top < header!.bottom) scrollBy(0, Math.max(title!.bottom - header!.bottom, 0));
-      // In low windows, the bar with the payment button isn't sticky.
+      // In low windows, the bar with the payment button isn't sticky, so scroll to it.
       const payment = grown.querySelector('payment-error .foot-bar');
       if (payment && payment.getBoundingClientRect().bottom > innerHeight)
         payment.scrollIntoView({ block: 'end' });

@@ -47,7 +47,7 @@ function callConditions(userId: () => string | null): {
       acceptedBy,
       answers?.length ?? 0,
     ]);
-  // The record isn't loaded after a support agent has left the chat, but waiting messages are still sent.
+  // If the chat isn't loaded, let the server decide.
   const isChatOpen = (id: string) => () => !Chats.get(id)?.closed;
   const agreedTime = (asked: Question) => standingProposal(asked)?.remoteConsultation.finalConsultationDate;
 

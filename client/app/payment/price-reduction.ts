@@ -94,7 +94,6 @@ export class PriceReduction {
     subscribeTo('code', () => (this.triedCode() ? [this.triedCode()] : null));
   }
 
-  /** Returns true if the patient has typed a code, but it hasn't been accepted or refused yet. */
   hasUncheckedCode(): boolean {
     return !this.chosen() && !!this.code.value.trim() && this.code.value !== this.checkedText;
   }

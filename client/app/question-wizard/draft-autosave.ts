@@ -100,7 +100,7 @@ export class DraftAutosave {
     const present = Object.entries(draft).filter(([, value]) => value !== null);
     const fields: Partial<QuestionDraft> = Object.fromEntries(present);
     const { files = [], video, medicalTests = [] } = fields;
-    // Clarifications contain an empty entry for each medical image, even if the option isn't selected.
+    // Ignore medical images that aren't selected: a clarification's draft has an empty entry for each.
     const medicalImagistics = (fields.medicalImagisticsInterpretation && fields.medicalImagistics) || [];
     form.patchValue({ ...fields, priority: undefined, extendedChars: undefined, about: fields });
     // Don't restore priority and extra characters for practices, whose prices include both.
@@ -116,7 +116,7 @@ export class DraftAutosave {
     order.reduction.code.setValue(fields.promoCode ?? '');
     const taken = files.filter(({ type }) => this.context.takesDocuments() || type !== 'application/pdf');
     images.restore(taken);
-    // Clarifications contain pictures without this option, and may have moved to this form.
+    // A clarification's draft has pictures, but not this option.
     if (taken.length && !this.context.entry!.isFreeClarification) form.controls.attachImage.setValue(true);
     videos.restore(video ? [video] : []);
     for (const { files: reports = [], ...entry } of medicalTests) {
@@ -139,7 +139,10 @@ export class DraftAutosave {
     void this.reportMissingFiles(taken.length < files.length);
   }
 
-  /** Shows a notice if the server has lost files of the draft, or if `isAnyRefused` is true. */
+  /**
+   * Removes files that the server has lost, and shows a notice. `isAnyRefused` is true if this form doesn't accept a
+   * file of the draft.
+   */
   private async reportMissingFiles(isAnyRefused: boolean): Promise<void> {
     const { imaging } = this.interpretations;
     // Read this before the check, which removes lost archives.
@@ -149,7 +152,7 @@ export class DraftAutosave {
     if ((hasAll && !isAnyRefused) || this.store.order.sent()) return;
     this.showMissingFilesNotice();
     this.store.deselectEmptyOptions(attachOptions);
-    // Keep the entries of a clarification, because the doctor has asked for them: the patient uploads the archive again.
+    // Clarifications keep an entry for each medical image, so that the patient can upload it again.
     if (this.context.entry!.isFreeClarification) return;
     const lost = archived.filter((row) => !row.hasSource());
     lost.forEach((row) => imaging.remove(row));

@@ -89,20 +89,22 @@ const holdsQuestion = (draft?: Partial<QuestionDraft>): boolean =>
     draft.medicalImagisticsInterpretation && draft.medicalImagistics?.length,
   ].some(Boolean);
 
-/** Returns true if one of the questions contains the text: a sent draft remains if the page closed before the response. */
-const wasSent = (draft: Partial<QuestionDraft> | undefined, questions: Place['laterQuestions']): boolean =>
+/** Returns true if one of the questions has the draft's text: a sent draft remains if the page closed before the response. */
+const wasSent = (
+  draft: Partial<QuestionDraft> | undefined,
+  questions: DraftPlace['laterQuestions'],
+): boolean =>
   questions.some(
     (question) => !!question?.description && isSameText(question.description, draft?.description),
   );
 
-interface Place {
-  /** The storage key of a draft. */
+interface DraftPlace {
   key: string;
   /** The conversation's questions after the one for which the draft was written. */
   laterQuestions: readonly (Question | undefined)[];
 }
 
-function placesLeftFor(key: string, context: WizardContext): Place[] {
+function placesLeftFor(key: string, context: WizardContext): DraftPlace[] {
   if (key.endsWith('-q')) return [{ key: unaskedKey(context.isVeterinary()), laterQuestions: [] }];
   if (!key.endsWith('-fq')) return [];
   return context

@@ -22,7 +22,7 @@ export function feedbackDecisions({
     approveFeedback: userAction(async (question: Question, answerIndex: number, isApproved: boolean) => {
       const { _id, title = '' } = question;
       const { doctorId, feedback } = question.answers![answerIndex]!;
-      // Hide the text first, because nobody can hide it while it isn't approved.
+      // Hide the text first, so that a later approval doesn't publish it immediately.
       if (feedback?.visibleToAll)
         await connection.call('displayFeedbackInDoctorProfile', _id, doctorId, false, answerIndex);
       await showOutcome(

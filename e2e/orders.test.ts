@@ -280,6 +280,7 @@ test.describe('Discounts', () => {
     await field.fill('maria20');
     await clickInDialog(page, 'Plătește');
     await expect(openDialog(page).getByText('Nu poți să-ți folosești propriul cod.')).toBeVisible();
+    await expect(button(openDialog(page), 'Plătește')).toBeFocused();
     await clickInDialog(page, 'Plătește');
     await button(page, 'Refuză plata').click();
     expect(asked(platform).map(({ type }) => type?.price)).toEqual([60]);

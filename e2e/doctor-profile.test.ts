@@ -177,7 +177,7 @@ test('asking doctors requires a login and an e-mail address', async ({ browser, 
   expect(path(administrator)).toBe(`/doctors/${doctor}`);
 
   const patient = await as('patient');
-  platform.data.users.update(userOf(platform, 'patient')._id, { emails: [] });
+  platform.data.users.update(userOf(platform, 'patient')._id, { emails: [{ address: '' }] });
   await ask(patient).click();
   const dialog = patient.getByRole('dialog', { name: 'Trebuie să adaugi o adresă de email' });
   for (const address of [userOf(platform, 'doctor').emails![0]!.address, 'maria.noua@example.org']) {

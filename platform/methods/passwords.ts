@@ -64,7 +64,7 @@ export const passwordMethods = {
   },
   updatePatientEmail(call, email) {
     const { _id, emails, marketingCommunicationOptions = [] } = requireRole(call, 'patient');
-    if (emails?.length) throw notAllowed();
+    if (emails?.[0]?.address) throw notAllowed();
     const address = newAddress(call, email);
     // Patients who add an e-mail address agree to be notified of answers.
     const consents = [...new Set([...marketingCommunicationOptions, 'account' as const])];

@@ -68,7 +68,7 @@ function callConditions(userId: () => string | null): {
     endChatByAdmin: staysInOrder,
 
     removeCard: () => unchanged(ownUser, ({ patientProfile }) => patientProfile?.mobilpay),
-    updatePatientEmail: () => meets(ownUser, ({ emails }) => !emails?.length),
+    updatePatientEmail: () => meets(ownUser, ({ emails }) => !emails?.[0]?.address),
     viewNotification: (index) =>
       unchanged(ownUser, ({ notifications }) => notifications?.notifications?.[index]?.createdAt),
 

@@ -96,7 +96,7 @@ export function resultLookups(userId: () => string | null, { call }: Platform): 
     },
 
     changePassword: (_old, chosen) => () => areCredentialsAccepted(call('changePassword', chosen, chosen)),
-    updatePatientEmail: () => () => !!Users.get(userId())!.emails?.length,
+    updatePatientEmail: () => () => !!Users.get(userId())!.emails?.[0]?.address,
     updatePatientPhoneNumber: (phone, id) => () => phoneOf(Users.get(id)) === phone,
     updateDoctorPhoneNumber: (phone, id) => () => phoneOf(Users.get(id)) === phone,
     deleteUser: (id) => () => !Users.get(id),

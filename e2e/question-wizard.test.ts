@@ -829,7 +829,10 @@ test('details about the patient aren’t replaced with those written to a doctor
   await expect(city).toHaveValue('Iași');
 });
 
-test('attached files that the newly chosen doctor doesn’t accept are removed', async ({ page, platform }) => {
+test('attached files that the newly chosen doctor doesn’t accept are removed, and the others stay visible', async ({
+  page,
+  platform,
+}) => {
   const { _id: practice } = userOf(platform, 'doctor');
   const files = images(page).getByRole('button', { name: /Șterge/ });
   await page.goto('/dr/ana.padureanu');
@@ -849,6 +852,15 @@ test('attached files that the newly chosen doctor doesn’t accept are removed',
   await expect(page.getByText('Unele fișiere atașate nu au ajuns la noi')).toBeVisible();
   await expect(files).toHaveCount(1);
   await total(page, 70);
+
+  await page.keyboard.press('Escape');
+  changeDoctor(platform, { status: 'red' }, doctor);
+  await page.goto(`/doctors/${doctor}`);
+  await expect(page.getByText('Doctorul este indisponibil momentan')).toBeVisible();
+  await openWizard(page, 'interpret-medical-test', 'Interpretează analize');
+  await expect(files).toHaveCount(1);
+  await files.click();
+  await expect(files).toHaveCount(0);
 });
 
 test('the question form shows no prices for extra options if the doctor answers for free', async ({

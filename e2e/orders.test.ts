@@ -20,6 +20,7 @@ import {
   clickInDialog,
   describePatient,
   expect,
+  holdBack,
   loseResponse,
   openDialog,
   prepareOffline,
@@ -293,6 +294,19 @@ test.describe('Discounts', () => {
     expect(asked(platform)).toEqual([]);
     await clickInDialog(page, 'Plătește');
     await expect(page.getByText(`48 lei pentru „${TITLE}”`)).toBeVisible();
+  });
+
+  test('a discount code can’t be edited while it is being checked', async ({ page }) => {
+    const held = await holdBack(page, 'canUseCode');
+    await kinds.question(page);
+    const field = openDialog(page).getByLabel('Ai un cod promoțional?');
+    await field.fill('maria20');
+    await clickInDialog(page, 'Aplică');
+    await field.pressSequentially('0');
+    await held.release('canUseCode');
+    await expect(openDialog(page).getByText('Nu poți să-ți folosești propriul cod.')).toBeVisible();
+    await expect(field).toHaveValue('maria20');
+    await expect(field).toBeEditable();
   });
 
   test('the card page opens although the server doesn’t round the reduced price', async ({

@@ -29,6 +29,7 @@ import type { OpenOrder } from './open-order';
           type="text"
           autocomplete="off"
           autocapitalize="characters"
+          [readonly]="order().reduction.applyCode.isBusy()"
           [formControl]="order().reduction.code"
         />
       </form-field>

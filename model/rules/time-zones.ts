@@ -1,7 +1,11 @@
 /** The default time zone. All time zones are IANA names. */
 export const HOME_ZONE = 'Europe/Bucharest';
 
-export const deviceZone = (): string => Intl.DateTimeFormat().resolvedOptions().timeZone;
+/** Browsers that don't know the device's time zone return an invalid name, and use UTC. */
+export function deviceZone(): string {
+  const { timeZone } = Intl.DateTimeFormat().resolvedOptions();
+  return isTimeZone(timeZone) ? timeZone : 'UTC';
+}
 
 export function isTimeZone(name: string): boolean {
   try {

@@ -37,6 +37,11 @@ test.each<[string, Partial<DoctorProfile>, string]>([
   expect(task.query).toEqual({ role: 'doctor', activated: true, search: 'D' });
 });
 
+test('the link of a fee withdrawal finds a doctor whose profile was deactivated', () => {
+  const { query } = transferTask(doctor({ ...request(125), verified: false }), now);
+  expect(query).toEqual({ role: 'doctor', activated: false, search: 'D' });
+});
+
 test('administrators see which required documents a doctor has not uploaded', () => {
   const { title, labels, query } = documentsTask(doctor(), now);
   expect([title, query['activated']]).toEqual(['Ana Pop', undefined]);

@@ -9,6 +9,7 @@ import { getHumanRelativeTime } from '@model/rules/relative-time';
 import { activeContract } from '@model/rules/withdrawals';
 import { ContractType } from '@model/tables/contracts';
 import { DoctorDocumentKey, DoctorDocumentsSettings } from '@model/tables/documents';
+import { doctorPanelQuery } from '../shared/doctor-panel-query';
 import { documentState } from '../shared/document-state';
 import { questionsPanelQuery } from '../shared/questions-panel-query';
 import { presentLabels, RowLabel } from '../shared/row-label';
@@ -114,8 +115,7 @@ export const transferTask = (doctor: User, now: Date): TaskRow => {
     },
     ageLabel('Creat', request?.date, now),
   ]);
-  const task = doctorTask(doctor, labels);
-  return { ...task, query: { ...task.query, activated: true } };
+  return { ...doctorTask(doctor, labels), query: doctorPanelQuery(doctor._id, doctor) };
 };
 
 export const identityCardTask = (doctor: User): TaskRow =>

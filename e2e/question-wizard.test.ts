@@ -6,7 +6,7 @@ import { DiscountType, ValueType } from '../model/tables/codes';
 import { FlagTypes } from '../model/tables/feature-flags';
 import { HOUR } from '../model/tables/durations';
 import { MobilpayErrorCode } from '../model/tables/payment-results';
-import { doctorId } from '../platform/demo/demo-values';
+import { demoId, doctorId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
 import { recordPayment } from '../platform/questions/payment';
 import { freeSlots } from '../platform/questions/slots';
@@ -33,6 +33,8 @@ const TITLE = 'Palpitații după efort';
 const TEXT = 'De două luni am palpitații după ce urc scările. Trec în câteva minute.';
 const ecg = 'platform/demo/files/ekg.png';
 const skin = 'platform/demo/files/eczema.png';
+/** A question for which the doctor has requested a clarification with pictures. */
+const toClarify = demoId('eczemă');
 const lockedPdf = Buffer.from(
   `%PDF-1.4
 1 0 obj<</Type/Catalog/Pages 2 0 R>>endobj
@@ -911,11 +913,7 @@ test('if a patient asks without choosing a doctor, the medical specialty viewed 
 });
 
 test('sending a clarification that a doctor requested is free', async ({ page, platform }) => {
-  const { _id: owner } = userOf(platform, 'patient');
-  const parent = platform.data.questions.findOne(
-    ({ owner: patient, childId, answers }) =>
-      patient === owner && !childId && answers?.[0]?.freeClarificationRequired,
-  )!;
+  const parent = platform.data.questions.get(toClarify)!;
   const medicalImagistics = [{ medicalImagisticType: { ro: 'RMN', en: 'MRI' } }];
   platform.data.questions.update(parent._id, { medicalImagistics });
   const created = callsOf(page, 'createQuestion');
@@ -941,11 +939,7 @@ test('a clarification that a patient sends after the doctor’s answer can becom
   platform,
 }) => {
   const { questions } = platform.data;
-  const { _id: owner } = userOf(platform, 'patient');
-  const { _id, answers } = questions.findOne(
-    (question) =>
-      question.owner === owner && !question.childId && !!question.answers?.[0]?.freeClarificationRequired,
-  )!;
+  const { _id, answers } = questions.get(toClarify)!;
   await page.goto(`/conversations/${_id}`);
   await page.getByRole('button', { name: /Trimite clarificări/ }).click();
   await wizard(page).getByLabel('Clarificări').fill(TEXT);
@@ -965,11 +959,7 @@ test('an unsent clarification moves to the follow-up form if the patient has sen
   platform,
 }) => {
   const { questions } = platform.data;
-  const { _id: owner } = userOf(platform, 'patient');
-  const parent = questions.findOne(
-    (question) =>
-      question.owner === owner && !question.childId && !!question.answers?.[0]?.freeClarificationRequired,
-  )!;
+  const parent = questions.get(toClarify)!;
   await page.goto(`/conversations/${parent._id}`);
   await page.getByRole('button', { name: /Trimite clarificări/ }).click();
   await wizard(page).getByLabel('Clarificări').fill(TEXT);
@@ -997,11 +987,7 @@ test('an unsent clarification becomes a follow-up question with its picture, but
   platform,
 }) => {
   const { questions } = platform.data;
-  const { _id: owner } = userOf(platform, 'patient');
-  const parent = questions.findOne(
-    (question) =>
-      question.owner === owner && !question.childId && !!question.answers?.[0]?.imagesInClarifications,
-  )!;
+  const parent = questions.get(toClarify)!;
   const { _id, answers = [] } = parent;
   questions.update(_id, { medicalImagistics: [{ medicalImagisticType: { ro: 'RMN', en: 'MRI' } }] });
   await page.goto(`/conversations/${_id}`);
@@ -1030,11 +1016,7 @@ test('a clarification that was sent before the page closed doesn’t reappear in
   platform,
 }) => {
   const { questions } = platform.data;
-  const { _id: owner } = userOf(platform, 'patient');
-  const { _id } = questions.findOne(
-    (question) =>
-      question.owner === owner && !question.childId && !!question.answers?.[0]?.freeClarificationRequired,
-  )!;
+  const { _id } = questions.get(toClarify)!;
   await holdBack(page, 'createQuestion');
   await page.goto(`/conversations/${_id}`);
   await page.getByRole('button', { name: /Trimite clarificări/ }).click();

@@ -130,7 +130,7 @@ it("users outside Romania's time zone see consultation times in Romanian time an
     ['America/New_York', '12.06.2024 18:00, ora României (la tine: 11:00)', '18:00'],
     ['Asia/Tehran', '12.06.2024 18:00, ora României (la tine: 18:30)', '18:00'],
     ['Asia/Tokyo', '12.06.2024 18:00, ora României (la tine: 13.06.2024 00:00)', '12.06.2024 18:00'],
-    // Some browsers return this name if they don't know the time zone.
+    // Browsers use this name for an unknown time zone.
     ['Etc/Unknown', '12.06.2024 18:00, ora României (la tine: 15:00)', '18:00'],
   ]) {
     vi.stubEnv('TZ', zone);

@@ -15,7 +15,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
-import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
+import { DoctorPortrait } from '@app/kit/doctor-portrait';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { emailAddress, showErrors, textControl } from '@app/kit/form/form-rules';

@@ -6,7 +6,7 @@ import { methodResource } from '@app/data/method-resource';
 import { currentTime } from '@app/data/clock';
 import { Questions, Users } from '@app/data/collections';
 import { subscribeTo } from '@app/data/subscribe-to';
-import { dynamicQuestions } from '@app/directory/dynamic-response-time';
+import { dynamicQuestions } from '@app/services/dynamic-response-time';
 import { featureFlag } from '@app/services/feature-flag';
 import type { DoctorProfile } from '@model/records/doctor-profile';
 import type { Question } from '@model/records/question';

@@ -1,6 +1,6 @@
 import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
-import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
+import { DoctorPortrait } from '@app/kit/doctor-portrait';
 import { AgoPipe } from '@app/pipes/human-relative-time.pipe';
 import type { PictureReference } from '@model/records/picture';
 

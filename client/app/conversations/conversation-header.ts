@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
-import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
+import { DoctorPortrait } from '@app/kit/doctor-portrait';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { Accounts } from '@app/data/accounts';
 import { DataService } from '@app/services/data.service';

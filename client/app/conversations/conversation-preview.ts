@@ -1,6 +1,6 @@
 import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
+import { DoctorPortrait } from '@app/kit/doctor-portrait';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { PendingCardPayment, orderKey } from '@app/payment/pending-card-payment';
 import { AnonymousIdPipe } from '@app/pipes/anonymous-id.pipe';

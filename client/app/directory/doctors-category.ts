@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
+import { DoctorPortrait } from '@app/kit/doctor-portrait';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { BreakpointService } from '@app/kit/breakpoint.service';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';

@@ -39,7 +39,7 @@ import { BY_LIST, DirectoryQuery, DirectoryView, OVERVIEW } from './directory-vi
 import { doctorProperties } from './doctor-properties';
 import { DoctorRow } from './doctor-row';
 import { DoctorsCategoryComponent } from './doctors-category';
-import { dynamicResponseTime } from './dynamic-response-time';
+import { dynamicResponseTime } from '@app/services/dynamic-response-time';
 import { ListPlaces } from './list-places';
 import { PseudoDoctorRow } from './pseudo-doctor-row';
 import { SearchHistory } from './search-history';

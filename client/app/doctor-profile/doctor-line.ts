@@ -3,7 +3,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { LanguageOfPipe } from '@app/pipes/language-of.pipe';
 import type { User } from '@model/records/user';
-import { DoctorPortrait } from './doctor-portrait';
+import { DoctorPortrait } from '@app/kit/doctor-portrait';
 
 export type DoctorParts = readonly ('category' | 'titleCategory' | 'supraCategory' | 'about')[];
 export const ALL_PARTS: DoctorParts = ['category', 'titleCategory', 'supraCategory', 'about'];

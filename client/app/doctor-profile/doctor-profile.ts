@@ -45,7 +45,7 @@ import { CareerSection } from './career-section';
 import { CloseLink } from './close-link';
 import { ContactActions } from './contact-actions';
 import { DoctorActivity } from './doctor-activity';
-import { DoctorPortrait } from './doctor-portrait';
+import { DoctorPortrait } from '@app/kit/doctor-portrait';
 import { DoctorStatus } from './doctor-status';
 import { DoctorSummary } from './doctor-summary';
 import { InterpretedTests } from './interpreted-tests';

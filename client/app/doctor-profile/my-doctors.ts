@@ -12,7 +12,7 @@ import { Users } from '@app/data/collections';
 import { subscribeTo } from '@app/data/subscribe-to';
 import type { User } from '@model/records/user';
 import { NgLabelTemplateDirective, NgOptionTemplateDirective, NgSelectComponent } from '@ng-select/ng-select';
-import { DoctorPortrait } from './doctor-portrait';
+import { DoctorPortrait } from '@app/kit/doctor-portrait';
 
 /** Lets patients switch between the practice pages of their doctors. */
 @Component({

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, input, output, signal } from '@angular/core';
 import { RouterLink } from '@angular/router';
-import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
+import { DoctorPortrait } from '@app/kit/doctor-portrait';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { KvAccordionComponent, KvAccordionItemComponent } from '@app/kit/accordion/accordion';
 import { SpecialtyLinePipe } from '@app/pipes/specialty-line.pipe';

@@ -6,7 +6,7 @@ import { methodResource } from '@app/data/method-resource';
 import { liveRecord } from '@app/data/collection';
 import { Questions, Users } from '@app/data/collections';
 import { subscribeTo } from '@app/data/subscribe-to';
-import { dynamicQuestions } from '@app/directory/dynamic-response-time';
+import { dynamicQuestions } from '@app/services/dynamic-response-time';
 import { DynamicDoctorService } from '@app/services/dynamic-doctor.service';
 import { RouterParamSeervice } from '@app/services/router-param.service';
 import { PricingContext, firstImageIsFree, specialtyAsked } from '@model/rules/price-lines';

@@ -2,7 +2,7 @@ import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, signal, viewChild } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { methodResource } from '@app/data/method-resource';
-import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
+import { DoctorPortrait } from '@app/kit/doctor-portrait';
 import { Loader } from '@app/kit/loader';
 import { infiniteList } from '@app/kit/infinite-list';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';

@@ -3,7 +3,7 @@ import type { MethodResource } from '@app/data/method-resource';
 import { Users } from '@app/data/collections';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { DoctorLine } from '@app/doctor-profile/doctor-line';
-import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
+import { DoctorPortrait } from '@app/kit/doctor-portrait';
 import { BusyDirective } from '@app/kit/busy';
 import { KvDropdownDirective } from '@app/kit/dropdown/dropdown';
 import { IconButton } from '@app/kit/icon-button';

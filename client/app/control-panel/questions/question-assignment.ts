@@ -6,7 +6,7 @@ import { Users } from '@app/data/collections';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { DoctorLine } from '@app/doctor-profile/doctor-line';
-import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
+import { DoctorPortrait } from '@app/kit/doctor-portrait';
 import { DoctorSelect } from '@app/doctor-profile/doctor-select';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';

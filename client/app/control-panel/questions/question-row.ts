@@ -3,7 +3,7 @@ import { RouterLink } from '@angular/router';
 import { liveTime } from '@app/data/clock';
 import { Users } from '@app/data/collections';
 import { subscribeTo } from '@app/data/subscribe-to';
-import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
+import { DoctorPortrait } from '@app/kit/doctor-portrait';
 import { IconButton } from '@app/kit/icon-button';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { DisplayNamePipe } from '@app/pipes/display-name.pipe';

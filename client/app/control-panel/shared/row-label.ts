@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, ElementRef, inject, input } from '@angular/core';
-import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
+import { DoctorPortrait } from '@app/kit/doctor-portrait';
 import type { DoctorProfile } from '@model/records/doctor-profile';
 
 /** A short fact about a record, shown in the record's table row. Labels with an `action` can be clicked. */

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
-import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
+import { DoctorPortrait } from '@app/kit/doctor-portrait';
 import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { DisplaySummaryPipe } from '@app/pipes/display-summary.pipe';
 import { ProfilePicturePipe } from '@app/pipes/profile-picture.pipe';

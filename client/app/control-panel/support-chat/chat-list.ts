@@ -6,7 +6,7 @@ import { Chats } from '@app/data/collections';
 import { loadMoreList } from '@app/data/load-more-list';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { subscribeTo } from '@app/data/subscribe-to';
-import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
+import { DoctorPortrait } from '@app/kit/doctor-portrait';
 import { clipboard } from '@app/kit/clipboard';
 import { IconButton } from '@app/kit/icon-button';
 import { Loader } from '@app/kit/loader';

@@ -13,7 +13,7 @@ import { liveQuery, liveRecord } from '@app/data/collection';
 import { Chats, Connections } from '@app/data/collections';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { subscribeTo } from '@app/data/subscribe-to';
-import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
+import { DoctorPortrait } from '@app/kit/doctor-portrait';
 import { ChatPanel } from '@app/help/chat-panel';
 import { BusyDirective } from '@app/kit/busy';
 import { EmptyState } from '@app/kit/empty-state';

@@ -4,7 +4,7 @@ import { ActivatedRoute, Router, RouterLink } from '@angular/router';
 import { methodResource } from '@app/data/method-resource';
 import { liveTime } from '@app/data/clock';
 import { pageReturns } from '@app/data/page-visibility';
-import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
+import { DoctorPortrait } from '@app/kit/doctor-portrait';
 import { BusyDirective } from '@app/kit/busy';
 import { IconButton } from '@app/kit/icon-button';
 import { LoadFailure } from '@app/kit/load-failure';

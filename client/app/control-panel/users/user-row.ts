@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, output } f
 import { RouterLink } from '@angular/router';
 import { liveTime } from '@app/data/clock';
 import { PlatformConnection } from '@app/data/platform-connection';
-import { DoctorPortrait } from '@app/doctor-profile/doctor-portrait';
+import { DoctorPortrait } from '@app/kit/doctor-portrait';
 import { clipboard } from '@app/kit/clipboard';
 import { IconButton } from '@app/kit/icon-button';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { Accounts } from '@app/data/accounts';
 import { Users } from '@app/data/collections';
 import { methodResource } from '@app/data/method-resource';
-import { defaultResponseTime } from '@app/directory/dynamic-response-time';
+import { defaultResponseTime } from '@app/services/dynamic-response-time';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import type { Question } from '@model/records/question';
 import { paymentIsSuccessful } from '@model/rules/payments';

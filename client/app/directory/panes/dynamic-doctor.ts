@@ -5,7 +5,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { DynamicDoctorService } from '@app/services/dynamic-doctor.service';
 import { navigateWhen } from '@app/services/navigate-when';
 import { dynamicDoctor } from '@model/tables/pseudo-doctors';
-import { defaultResponseTime, dynamicResponseTime } from '../dynamic-response-time';
+import { defaultResponseTime, dynamicResponseTime } from '@app/services/dynamic-response-time';
 import { PseudoDoctorPane } from './pseudo-doctor-pane';
 
 @Component({

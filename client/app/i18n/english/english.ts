@@ -4,6 +4,7 @@ import { conversations } from './conversations';
 import { credentials } from './credentials';
 import { doctorProfile } from './doctor-profile';
 import { files } from './files';
+import { forms } from './forms';
 import { help } from './help';
 import { invoices } from './invoices';
 import { panes } from './panes';
@@ -24,6 +25,7 @@ export const DICTIONARIES: Readonly<Record<string, string>>[] = [
   credentials,
   doctorProfile,
   files,
+  forms,
   help,
   invoices,
   panes,

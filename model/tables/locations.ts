@@ -1,4 +1,4 @@
-// The long table of localities is in `localities-data.ts`, and loaded only where needed.
+// The long table of localities is in `localities-data.ts`. No program uses it yet.
 
 export const DEFAULT_CITY = 'BUCURESTI';
 export const DEFAULT_COUNTY_CODE = 'B';

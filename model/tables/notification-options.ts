@@ -4,7 +4,6 @@ import type { ConsentKey } from '../records/user';
 export interface MarketingCommunicationOption {
   id: 'dynamic' | 'account' | 'marketing';
   mainText: string;
-  /** `patient` is missing if patients don't see the option. */
   secondaryText: { patient?: string; doctor: string };
   channels: NotificationChannel[];
 }

@@ -267,6 +267,8 @@ test('follow-ups join their conversation in the order in which they are paid', a
   expect(stored(first.questionId).childId).toBe(early!._id);
   expect(early).toMatchObject({ index: 1, parentId: first.questionId, childId: late!._id });
   expect(late).toMatchObject({ index: 2, parentId: early!._id });
+  const invoices = platform.data.invoices.find(({ base }) => base === first.questionId);
+  expect(invoices.map(({ index }) => index)).toEqual([1, 2]);
 });
 
 test('another payment attempt costs the full price if the discount code was used up meanwhile', async () => {

@@ -146,7 +146,8 @@ function sendOnItsWay(backend: Backend, question: Question, reference: string): 
   })!;
   joinThread(backend, sent);
   useDiscounts(backend, sent);
-  if (type?.price) issueInvoice(backend, sent, reference);
+  // Joining the thread may have changed the question's index, which is part of the invoice's reference.
+  if (type?.price) issueInvoice(backend, backend.questions.get(_id)!, reference);
   // A video meeting goes to the doctor whose slot was booked, even if another doctor has the question.
   if (lacksDoctor(sent) || videoMeetingDetails) assignChosenDoctor(backend, sent);
   if (videoMeetingDetails) callWasAgreed(backend, backend.questions.get(_id)!);

@@ -72,7 +72,10 @@ export function releaseDoctor(backend: Backend, doctorId: string): void {
 export const isOpenToAll = (question: Question): boolean =>
   question.chosenDoctor === dynamicDoctor._id && !question.acceptedBy && awaitsAnswer(question);
 
-/** Sends the question to the specialty's next group of doctors. The groups take turns. */
+/**
+ * Sends the question to the specialty's next group of doctors. The groups take turns. If nobody is available, the search
+ * is repeated until a doctor has the question.
+ */
 export function assignNextGroup(backend: Backend, questionId: string): void {
   const question = backend.questions.get(questionId);
   if (!question) return;
@@ -82,21 +85,27 @@ export function assignNextGroup(backend: Backend, questionId: string): void {
   const inTurn = groups.map((_, turn) => (currentGroupPointer + turn) % groups.length);
   const asked = [...assignedDoctors.map(({ doctorId }) => doctorId), ...formerDoctors];
   const availableIn = (group: string[]) =>
-    group.filter((doctorId) => takesQuestions(backend.users.get(doctorId)?.doctorProfile));
-  const next = inTurn.find(
-    (index) =>
-      availableIn(groups[index]!).length && !groups[index]!.some((doctorId) => asked.includes(doctorId)),
-  );
-  if (!record || next === undefined) return;
+    group.filter(
+      (doctorId) => !asked.includes(doctorId) && takesQuestions(backend.users.get(doctorId)?.doctorProfile),
+    );
+  const next = inTurn.find((index) => availableIn(groups[index]!).length);
+  if (!record || next === undefined) {
+    if (!assignedDoctors.length) scheduleNextGroup(backend, question);
+    return;
+  }
 
+  const group = groups[next]!;
   backend.settings.update(record._id, {
     categories: {
       ...record.categories,
       [preference]: { groups, currentGroupPointer: (next + 1) % groups.length },
     },
   });
-  backend.questions.update(questionId, { numberOfGroupsAssigned: numberOfGroupsAssigned + 1 });
-  assignDoctors(backend, questionId, availableIn(groups[next]!));
+  const isNewGroup = !group.some((doctorId) => asked.includes(doctorId));
+  backend.questions.update(questionId, {
+    numberOfGroupsAssigned: numberOfGroupsAssigned + Number(isNewGroup),
+  });
+  assignDoctors(backend, questionId, availableIn(group));
   scheduleNextGroup(backend, question);
 }
 

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import type { DoctorProfile } from '../../model/records/doctor-profile';
 import { DAY, HOUR } from '../../model/tables/durations';
 import { FlagTypes } from '../../model/tables/feature-flags';
 import { settings } from '../../model/tables/limits';
@@ -56,6 +57,29 @@ test('the next group of doctors gets a question that nobody has accepted in time
   backend.questions.find().forEach(({ _id }) => backend.questions.update(_id, { acceptedBy: 'a' }));
   pass(2);
   expect(taken()).toEqual(['a']);
+});
+
+test('a question for the first available doctor is offered again once a doctor who has not been asked is online', () => {
+  const setStatus = (doctorId: string, status: DoctorProfile['status']) =>
+    backend.users.update(doctorId, ({ doctorProfile }) => ({ doctorProfile: { ...doctorProfile!, status } }));
+  ['a', 'b'].forEach((doctorId) => setStatus(doctorId, 'red'));
+  backend.settings.insert({
+    name: settings.DYNAMIC_DOCTORS_GROUPS,
+    categories: { Cardiologie: { groups: [['a', 'b']], currentGroupPointer: 0 } },
+  });
+  const question = { owner: 'patient', chosenDoctor: 'dynamic', preference: 'Cardiologie' };
+  const { _id } = backend.questions.insert(question);
+  recordPayment(backend, _id);
+  pass(1);
+  expect(backend.questions.get(_id)!.assignedDoctors).toBeUndefined();
+  setStatus('a', 'green');
+  pass(1);
+  setStatus('b', 'green');
+  pass(1);
+  expect(backend.questions.get(_id)).toMatchObject({
+    assignedDoctors: [{ doctorId: 'a' }, { doctorId: 'b' }],
+    numberOfGroupsAssigned: 1,
+  });
 });
 
 test('doctors and patients are reminded of video meetings, and patients are warned before a conversation expires', () => {

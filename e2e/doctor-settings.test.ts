@@ -8,6 +8,7 @@ import {
   clickInDialog,
   prepareOffline,
   expect,
+  holdBack,
   nextFrame,
   openDialog,
   pdfWith,
@@ -294,6 +295,7 @@ test('a doctor’s phone number stays editable if the server refuses to switch o
 });
 
 test('an administrator can set and reset a doctor’s prices', async ({ page, platform, signIn }) => {
+  const { release } = await holdBack(page, 'updateDoctorPriceSettings');
   await signIn('admin');
   const dialog = await openSettings(page, internist, 'Onorarii');
   const overwrite = dialog.getByText('Suprascrie tarife și onorarii');
@@ -306,8 +308,9 @@ test('an administrator can set and reset a doctor’s prices', async ({ page, pl
   await expect(save).toBeDisabled();
   await fields.first().fill('70');
   await save.click();
+  await release('updateDoctorPriceSettings');
   await expect(page.getByText('Prețurile au fost suprascrise pentru Dr. Ilinca Brădescu')).toBeVisible();
-  expect(profileOf(platform, internist).priceSettings).toEqual({
+  const prices = {
     basePrice: 70,
     baseFee: 2.5,
     followupPrice: 3.5,
@@ -316,8 +319,21 @@ test('an administrator can set and reset a doctor’s prices', async ({ page, pl
     videoMeetingFee: 6.5,
     videoMeetingFollowupPrice: 7.5,
     videoMeetingFollowupFee: 8.5,
-  });
+  };
+  const stored = () => profileOf(platform, internist).priceSettings;
+  expect(stored()).toEqual(prices);
   await overwrite.click();
+  // While the prices are being deleted, another click is ignored.
+  await overwrite.click();
+  await release('updateDoctorPriceSettings');
   await expect(page.getByText('S-au dezactivat prețuri suprascrise')).toBeVisible();
-  expect(profileOf(platform, internist).priceSettings).toBeUndefined();
+  expect(stored()).toBeUndefined();
+  await expect(fields).toHaveCount(0);
+
+  await overwrite.click();
+  await page.keyboard.press('Escape');
+  await clickInDialog(page, 'Înapoi la text');
+  await save.click();
+  await release('updateDoctorPriceSettings');
+  await expect.poll(stored).toEqual(prices);
 });

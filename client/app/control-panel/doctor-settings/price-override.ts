@@ -103,10 +103,13 @@ export class PriceOverride extends DoctorPart {
   }
 
   protected toggleOverwritePrices(): void {
+    if (this.dropPrices.isBusy()) return;
     const isOn = !this.overwrite();
     this.overwrite.set(isOn);
-    if (isOn) this.form.reset();
-    else void this.dropPrices();
+    if (!isOn) return void this.dropPrices();
+    // The form may still contain deleted prices. Mark them as edited, so that closing the dialog asks first.
+    const fields = Object.values(this.form.controls);
+    fields.filter(({ value }) => value !== null).forEach((field) => field.markAsDirty());
   }
 
   private readonly dropPrices = userAction(

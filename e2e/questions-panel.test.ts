@@ -5,7 +5,17 @@ import { DAY } from '../model/tables/durations';
 import { changeFeedback } from '../platform/questions/feedback';
 import { demoId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
-import { button, callsOf, changeDoctor, changePatient, expect, refuseCalls, test, userOf } from './fixtures';
+import {
+  button,
+  callsOf,
+  changeDoctor,
+  changePatient,
+  expect,
+  holdBack,
+  refuseCalls,
+  test,
+  userOf,
+} from './fixtures';
 
 const row = (page: Page, title: string) => page.getByRole('row').filter({ hasText: title });
 const urlOf = ({ _id }: Pick<Question, '_id'>) =>
@@ -291,6 +301,36 @@ test('an administrator’s correction of a patient’s feedback on one answer do
   await button(page, 'Ignoră').last().click();
   await expect(page.getByRole('dialog')).toBeHidden();
   expect(feedbackOf(1)!.ignored).toBe(true);
+});
+
+test('correcting the feedback on the first answer deletes its picture, even if the dialog closes meanwhile', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const answers = ['mara.png', undefined].map((feedbackImage) => ({
+    doctorId: userOf(platform, 'doctor')._id,
+    answer: 'Da.',
+    feedback: { userFeedbackText: 'Bun', thumbsUpOrDown: 'up' as const, feedbackImage },
+  }));
+  const question = ask(platform, { answers });
+  const picture = () => platform.data.questions.get(question._id)!.answers![0]!.feedback!.feedbackImage;
+  const { release } = await holdBack(page, 'updateFeedback');
+  await signIn('admin');
+  await page.goto(urlOf(question));
+  await button(page, 'Feedback').first().click();
+  await button(page, 'Editează').last().click();
+  await button(page, 'Modifică').click();
+  await release('updateFeedback');
+  await expect(button(page, 'Modifică')).toHaveCount(0);
+  expect(picture()).toBe('mara.png');
+
+  await button(page, 'Editează').first().click();
+  await button(page, 'Modifică').click();
+  await page.keyboard.press('Escape');
+  await expect(page.getByRole('dialog')).toBeHidden();
+  await release('updateFeedback');
+  await expect.poll(picture).toBeUndefined();
 });
 
 test('failing to publish a patient’s feedback shows a single error', async ({ page, platform, signIn }) => {

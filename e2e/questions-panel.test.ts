@@ -260,6 +260,7 @@ test('an administrator’s correction of a patient’s feedback on one answer do
   }));
   const question = ask(platform, { answers });
   const feedbackOf = (index: number) => platform.data.questions.get(question._id)!.answers![index]!.feedback;
+  const { release } = await holdBack(page, 'displayFeedbackInDoctorProfile');
   await signIn('admin');
   await page.goto(urlOf(question));
   const open = () => button(page, 'Feedback').first().click();
@@ -295,8 +296,12 @@ test('an administrator’s correction of a patient’s feedback on one answer do
   await button(page, 'Aprobă').first().click();
   await expect(page.getByText('Doctorul a fost notificat')).toBeVisible();
   await page.locator('stored-switch').click();
-  await expect.poll(() => feedbackOf(0)!.visibleToAll).toBe(true);
+  await release('displayFeedbackInDoctorProfile');
+  expect(feedbackOf(0)!.visibleToAll).toBe(true);
   await button(page, 'Dezaprobă').click();
+  await expect(page.getByRole('switch')).not.toBeChecked();
+  await expect(button(page, 'Dezaprobă')).toHaveAttribute('aria-disabled', 'true');
+  await release('displayFeedbackInDoctorProfile');
   await expect.poll(() => feedbackOf(0)).toMatchObject({ approved: false, visibleToAll: false });
   await button(page, 'Ignoră').last().click();
   await expect(page.getByRole('dialog')).toBeHidden();

@@ -380,13 +380,18 @@ test('a video consultation can be moved to another free hour', async ({ page, pl
   const save = button(page, 'Salveaza noul interval orar');
   await expect(save).toBeDisabled();
   await expect(page.locator('[aria-description="Are intervale libere"]').first()).toBeVisible();
-  await button(page, /^\d\d:\d\d$/)
-    .first()
-    .click();
+  const hour = button(page, /^\d\d:\d\d$/).first();
+  await hour.click();
+  const notice = page.getByText('Noul interval orar nu este salvat încă.');
+  await page.getByText('Program Doctor').click();
+  await expect(notice).toBeVisible();
+  await page.getByText('Program Doctor').click();
+  await expect(hour).toHaveAttribute('aria-pressed', 'true');
   await save.click();
   await expect(page.getByText('Intrebarea s-a actualziat cu success.')).toBeVisible();
   const moved = platform.data.questions.get(question._id)!.videoMeetingDetails!.interval!;
   expect(moved.startingTime.getTime()).not.toBe(start.getTime());
+  await expect(notice).toBeHidden();
 
   await page.getByText('Program Doctor').click();
   await button(page, /^\d\d:\d\d$/)

@@ -71,7 +71,11 @@ import { DoctorTerms } from './doctor-terms';
           <span class="accordion-title">Program Doctor</span>
           <div class="accordion-content">
             @if (showsSchedule()) {
-              <video-meeting-calendar [doctorId]="doctorId()" (selectedIntervalEvent)="slot.set($event)" />
+              <video-meeting-calendar
+                [doctorId]="doctorId()"
+                [chosen]="slot()"
+                (selectedIntervalEvent)="slot.set($event)"
+              />
               <button
                 type="button"
                 class="ui fluid primary button"
@@ -146,7 +150,8 @@ export class AssignedDoctor {
   protected readonly userQuery = computed(() => doctorPanelQuery(this.doctorId(), this.doctor()));
 
   protected readonly showsSchedule = signal(false);
-  protected readonly slot = signal<VideoMeetingDetails | undefined>(undefined);
+  /** The selected new time, until it is saved. */
+  readonly slot = signal<VideoMeetingDetails | undefined>(undefined);
   private readonly calendar = viewChild(VideoMeetingCalendarComponent);
 
   protected notifyDoctorAboutQuestion(): void {
@@ -172,7 +177,7 @@ export class AssignedDoctor {
     },
     (error) => {
       if (error.error !== 'Interval already booked') return this.showError(error);
-      this.slot.set(undefined);
+      this.slot.update((slot) => ({ ...slot!, interval: null }));
       this.calendar()?.setIntervalAlreadyBooked();
     },
   );

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, linkedSignal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, linkedSignal, viewChild } from '@angular/core';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { KV_MODAL } from '@app/kit/modal/modal';
 import { QuestionAssignment } from './question-assignment';
@@ -25,4 +25,10 @@ export class QuestionAssignComponent extends QuestionDialog {
   });
   /** Keeps the doctors loaded for the next question. */
   protected readonly doctors = subscribeTo('assignDoctors', () => (this.wasOpened() ? [] : null));
+  private readonly assignment = viewChild(QuestionAssignment);
+
+  protected override obstacle(): string {
+    const isUnsaved = this.assignment()?.hasUnsavedSlot();
+    return super.obstacle() || (isUnsaved ? 'Noul interval orar nu este salvat încă.' : '');
+  }
 }

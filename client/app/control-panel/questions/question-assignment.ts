@@ -1,4 +1,13 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, output, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  inject,
+  input,
+  output,
+  signal,
+  viewChildren,
+} from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { QuestionBubble } from '@app/conversation/question-bubble';
 import { PatientPreview } from '@app/conversations/patient-preview';
@@ -78,6 +87,9 @@ export class QuestionAssignment {
     return paymentIsSuccessful(question) ? '' : 'Întrebarea nu este plătită.';
   });
   protected readonly owner = computed(() => Users.get(this.question().owner));
+
+  private readonly assigned = viewChildren(AssignedDoctor);
+  readonly hasUnsavedSlot = computed(() => this.assigned().some(({ slot }) => slot()?.interval));
 
   protected readonly doctorFee = new FormControl<number | null>(null, [
     Validators.required,

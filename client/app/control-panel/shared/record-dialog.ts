@@ -46,7 +46,7 @@ export abstract class RecordDialog<T extends Identified> implements AfterViewIni
     if (this.recordId() === recordId) this.modal().hide();
   }
 
-  /** Returns a notice if the action is no longer possible, for example because the record was deleted. */
+  /** Returns the notice above the dialog's buttons, for example if the record was deleted, or an empty string. */
   protected obstacle(): string {
     return this.isDeleted() ? this.deleted : '';
   }

@@ -140,13 +140,16 @@ test('impersonating a patient in a tab doesn’t affect other tabs', async ({ co
   const stop = page.getByRole('button', { name: 'Oprește impersonarea' });
   await page.goBack();
   await expect(page.getByText('Impersonarea a fost oprită cu succes')).toBeVisible();
-  await rowOf(page, 'Ion Rusu').getByRole('button', { name: 'Impersonate user' }).click();
-  await page.getByRole('button', { name: 'Autentifică-te' }).click();
-  await stop.click();
-  await expect(page).toHaveURL(/control-panel/);
-  await expect(stop).toBeHidden();
-  await other.reload();
-  await expect(rowOf(other, 'Ion Rusu')).toBeVisible();
+  for (const end of [stop, page.getByRole('button', { name: 'Logout' })]) {
+    await page.goto('/control-panel/users');
+    await rowOf(page, 'Ion Rusu').getByRole('button', { name: 'Impersonate user' }).click();
+    await page.getByRole('button', { name: 'Autentifică-te' }).click();
+    await end.click();
+    await expect(page).toHaveURL(/control-panel/);
+    await expect(stop).toBeHidden();
+    await other.reload();
+    await expect(rowOf(other, 'Ion Rusu')).toBeVisible();
+  }
 });
 
 test('the dialog for impersonating a user can’t be closed during the login', async ({ page, signIn }) => {

@@ -7,7 +7,7 @@ import { getAnonymousId } from '../model/rules/anonymous-id';
 import type { LocalPlatform } from '../platform/platform';
 import { romanianDetector } from '../scripts/client-texts';
 import { addresses, pagesOf } from './addresses';
-import { button, expect, refuseCalls, waitUntilLoaded, test, userOf } from './fixtures';
+import { button, expect, impersonate, refuseCalls, waitUntilLoaded, test, userOf } from './fixtures';
 import { tabTo } from './input-methods';
 
 /** A reload of the page removes this attribute of the body. */
@@ -136,15 +136,24 @@ test('during maintenance, new patients see the maintenance notice on top of the 
   await expect(page.locator('dialog[open]')).toHaveCount(0);
 });
 
-test('patients can’t use the site during maintenance', async ({ browser, page, platform, signIn }) => {
-  const office = await browser.newPage();
-  await signIn('admin', office);
-  await office.goto('/profile/overview');
+test('patients can’t use the site during maintenance, but administrators who impersonate them can', async ({
+  browser,
+  page,
+  platform,
+  signIn,
+}) => {
+  const [office, impersonation] = [await browser.newPage(), await browser.newPage()];
+  for (const admin of [office, impersonation]) {
+    await signIn('admin', admin);
+    await admin.goto('/profile/overview');
+  }
+  await impersonate(impersonation, platform, userOf(platform, 'patient'));
   await signIn('patient');
   await page.goto('/profile/overview');
   const dimmer = page.getByRole('dialog').filter({ hasText: 'mentenanță' });
   await expect(page.getByRole('heading', { name: 'Maria Popa' })).toBeVisible();
   await expect(office.getByRole('heading', { name: 'Irina Lazăr' })).toBeVisible();
+  await expect(impersonation.getByRole('heading', { name: 'Maria Popa' })).toBeVisible();
 
   maintain(platform, true);
   await expect(dimmer).toBeVisible();
@@ -154,9 +163,11 @@ test('patients can’t use the site during maintenance', async ({ browser, page,
   await expect(dimmer).toBeVisible();
   await expect(page).toHaveURL('/profile/overview');
 
-  await office.getByRole('link', { name: 'Schimbare parolă' }).click();
-  await expect(office).toHaveURL('/profile/change-password');
-  await expect(office.getByRole('dialog')).toHaveCount(0);
+  for (const admin of [office, impersonation]) {
+    await admin.getByRole('link', { name: 'Schimbare parolă' }).click();
+    await expect(admin).toHaveURL('/profile/change-password');
+    await expect(admin.getByRole('dialog')).toHaveCount(0);
+  }
 
   maintain(platform, false);
   await expect(dimmer).toBeHidden();

@@ -124,6 +124,7 @@ export class AppComponent {
   private readonly watchesMaintenance = signal(false);
   private readonly maintenanceFlag = featureFlag('maintenanceFlag', this.watchesMaintenance);
   protected readonly isUnderMaintenance = computed(() => {
+    if (this.accounts.isImpersonating()) return false;
     const isRoleKnown = !this.accounts.userId() || !!this.accounts.role();
     return !!this.maintenanceFlag() && isRoleKnown && this.accounts.role() !== 'admin';
   });

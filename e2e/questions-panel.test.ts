@@ -89,6 +89,17 @@ for (const width of [390, 1280]) {
   });
 }
 
+test('a question can’t be assigned to a deactivated doctor', async ({ page, platform, signIn }) => {
+  const question = ask(platform, { assignedDoctors: [{ doctorId: userOf(platform, 'doctor')._id }] });
+  changeDoctor(platform, { verified: false });
+  await signIn('admin');
+  await page.goto(urlOf(question));
+  await button(page, 'Asignează doctori').click();
+  await expect(button(page, /^Dezasignează pe .*Ana Pădureanu/)).toBeVisible();
+  await page.getByRole('combobox', { name: 'Alege un doctor' }).fill('padureanu');
+  await expect(page.getByRole('listbox')).toHaveText('Nu s-a găsit niciun doctor');
+});
+
 test('an administrator’s dialog stays open when a colleague changes the question', async ({
   browser,
   page,

@@ -32,6 +32,7 @@ import { errorToast, errorReasonToast, userAction } from '@app/services/user-act
 import type { Question } from '@model/records/question';
 import type { User } from '@model/records/user';
 import { paymentIsRefunded, paymentIsSuccessful } from '@model/rules/payments';
+import { takesQuestions } from '@model/rules/question-doctors';
 import { MAX_DOCTOR_FEE } from '@model/tables/prices';
 import { onlineDoctors } from '../shared/online-doctors';
 import { UserNotifyComponent } from '../shared/user-notify';
@@ -77,7 +78,8 @@ export class QuestionAssignment {
   private readonly online = onlineDoctors('assignDoctors');
   protected readonly doctors = computed(() =>
     this.online()?.filter(
-      ({ doctorProfile }) => !this.question().isVideoMeeting || doctorProfile?.videoMeeting,
+      ({ doctorProfile }) =>
+        takesQuestions(doctorProfile) && (!this.question().isVideoMeeting || doctorProfile?.videoMeeting),
     ),
   );
   protected readonly notice = computed(() => {

@@ -31,6 +31,7 @@ import { TimeLeftUntilPipe } from '@app/pipes/time-left-until.pipe';
 import { errorToast, errorReasonToast, userAction } from '@app/services/user-action';
 import type { Question } from '@model/records/question';
 import type { User } from '@model/records/user';
+import { awaitsClarification } from '@model/rules/awaited-answers';
 import { paymentIsRefunded, paymentIsSuccessful } from '@model/rules/payments';
 import { takesQuestions } from '@model/rules/question-doctors';
 import { MAX_DOCTOR_FEE } from '@model/tables/prices';
@@ -86,7 +87,10 @@ export class QuestionAssignment {
     const question = this.question();
     if (paymentIsRefunded(question)) return 'Plata întrebării a fost restituită.';
     if (question.noAnswerNeeded) return 'Întrebarea este încheiată.';
-    return paymentIsSuccessful(question) ? '' : 'Întrebarea nu este plătită.';
+    if (!paymentIsSuccessful(question)) return 'Întrebarea nu este plătită.';
+    return awaitsClarification(question) && !question.childId
+      ? 'Dacă asignezi alt doctor, clarificările cerute ajung la el, nu la cel care le-a cerut.'
+      : '';
   });
   protected readonly owner = computed(() => Users.get(this.question().owner));
 

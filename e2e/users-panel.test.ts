@@ -25,6 +25,7 @@ test('a double click approves a withdrawal only once', async ({ page, platform, 
   const dialog = page.getByRole('dialog', { name: 'Aprobă transferul onorariilor' });
   await expect(dialog.getByLabel('Entitate Juridică')).toHaveValue('Persoană fizică');
   await expect(dialog.getByLabel('Suma')).toHaveValue('904 lei NET (1005 lei BRUT)');
+  await expect(dialog.getByText('Detalii facturare')).toBeHidden();
   await dialog.getByRole('button', { name: 'Aprobă' }).dblclick();
   await expect(page.getByText('Notificarea a fost trimisă')).toBeVisible();
   await expect(dialog).toBeHidden();

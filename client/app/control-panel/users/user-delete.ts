@@ -1,3 +1,4 @@
+import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { BusyDirective } from '@app/kit/busy';
@@ -18,6 +19,15 @@ import { UserDialog } from '../shared/user-dialog';
             <p>Dacă există date asociate (întrebări, răspunsuri, etc.), anumite secțiuni vor crăpa.</p>
           </div>
         </div>
+        @if (user()?.patientProfile; as patient) {
+          <p>
+            Întrebările și testimonialele rămân. Dacă pacientul cere ștergerea lor, șterge mai întâi
+            întrebările. Doctorii pierd atunci onorariile neretrase pentru ele.
+          </p>
+          @if (patient.credits) {
+            <p>Pacientul pierde creditele de {{ patient.credits | number: '1.2-2' }} lei.</p>
+          }
+        }
       </modal-content>
       <modal-actions>
         <button closesModal></button>
@@ -28,7 +38,7 @@ import { UserDialog } from '../shared/user-dialog';
       </modal-actions>
     </kv-modal>
   `,
-  imports: [BusyDirective, UserHeading, ...KV_MODAL],
+  imports: [BusyDirective, DecimalPipe, UserHeading, ...KV_MODAL],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class UserDeleteComponent extends UserDialog {

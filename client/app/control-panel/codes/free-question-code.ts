@@ -14,6 +14,7 @@ import { OpensInPlace } from '@app/kit/form/opens-in-place';
 import { IconButton } from '@app/kit/icon-button';
 import { KV_MODAL } from '@app/kit/modal/modal';
 import { KvSwitchDirective } from '@app/kit/switch';
+import { displayName, firstEmail } from '@app/pipes/display-name.pipe';
 import type { User } from '@model/records/user';
 import { DiscountType } from '@model/tables/codes';
 import { QuestionType } from '@model/tables/question-kinds';
@@ -69,6 +70,11 @@ export class FreeQuestionCodeComponent extends UserDialog {
   protected readonly generatedCode = computed(() =>
     this.codeSubscription.ready() ? Codes.get(this.codeId()) : undefined,
   );
+  /** Patients may have several accounts with the same name, but with different e-mail addresses. */
+  protected readonly account = computed(() => {
+    const user = this.user();
+    return user && (firstEmail(user) || displayName(user));
+  });
   protected readonly error = signal(false);
 
   constructor() {

@@ -36,6 +36,7 @@ const noChannel: NotificationChannels = { app: false, push: false, email: false 
               [isLoading]="!doctors()"
               [control]="form.controls.doctorIds"
             />
+            <small class="muted">Lista conține doar doctori care sunt ONLINE.</small>
             <button
               type="button"
               class="plain-button link"
@@ -72,6 +73,9 @@ const noChannel: NotificationChannels = { app: false, push: false, email: false 
     </kv-modal>
   `,
   styles: `
+    small {
+      display: block;
+    }
     .plain-button {
       margin-right: 1rem;
     }

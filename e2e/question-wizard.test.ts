@@ -436,8 +436,8 @@ test('on the English version of the site, a patient can send additional informat
 });
 
 test.describe('Uploading medical images', () => {
-  async function chooseArchive(page: Page, size: number): Promise<Buffer> {
-    await openWizard(page);
+  async function chooseArchive(page: Page, size: number, ...place: [id?: string, way?: string]) {
+    await openWizard(page, ...place);
     await write(page);
     await wizard(page).getByLabel('Adaugă imagistică medicală').check();
     await clickInDialog(page, 'Adaugă o imagistică');
@@ -471,19 +471,28 @@ test.describe('Uploading medical images', () => {
     expect(Buffer.compare(stored.bytes, sent)).toBe(0);
   });
 
-  test('a restored draft leaves out medical images whose archive was deleted', async ({ page, platform }) => {
-    await chooseArchive(page, 1000);
-    await wizard(page).getByLabel('Tipul investigației imagisticii medicale').selectOption({ index: 1 });
-    await page.locator('medical-imaging fieldset').getByRole('checkbox').first().check();
-    await expect(page.getByRole('progressbar')).toHaveCount(0);
-    await page.keyboard.press('Escape');
-    await expect(wizard(page)).toHaveCount(0);
-    platform.services.files.get = () => undefined;
-    await openWizard(page);
-    await expect(page.getByText('Unele fișiere atașate nu au ajuns la noi')).toBeVisible();
-    await expect(wizard(page).getByLabel('Adaugă imagistică medicală')).not.toBeChecked();
-    await total(page, 60);
-  });
+  for (const [form, place, checked] of [
+    ['a doctor', [], false],
+    ['interpretations', ['interpret-medical-test', 'Interpretează analize'], true],
+  ] as const) {
+    test(`a restored draft in the form for ${form} leaves out medical images whose archive was deleted`, async ({
+      page,
+      platform,
+    }) => {
+      await chooseArchive(page, 1000, ...place);
+      await wizard(page).getByLabel('Tipul investigației imagisticii medicale').selectOption({ index: 1 });
+      await page.locator('medical-imaging fieldset').getByRole('checkbox').first().check();
+      await expect(page.getByRole('progressbar')).toHaveCount(0);
+      await page.keyboard.press('Escape');
+      await expect(wizard(page)).toHaveCount(0);
+      platform.services.files.get = () => undefined;
+      await openWizard(page, ...place);
+      await expect(page.getByText('Unele fișiere atașate nu au ajuns la noi')).toBeVisible();
+      await expect(page.locator('medical-imaging')).toHaveCount(0);
+      await expect(wizard(page).getByLabel('Adaugă imagistică medicală')).toBeChecked({ checked });
+      await total(page, 60);
+    });
+  }
 
   test('a question with a failed archive upload can’t be sent', async ({ page }) => {
     await failSecondPart(page, 4);
@@ -860,6 +869,8 @@ test('attached files that the newly chosen doctor doesn’t accept are removed, 
   await page.goto(`/doctors/${doctor}`);
   await expect(page.getByText('Doctorul este indisponibil momentan')).toBeVisible();
   await openWizard(page, 'interpret-medical-test', 'Interpretează analize');
+  await expect(wizard(page).getByLabel('Adaugă analize')).toBeChecked();
+  await expect(wizard(page).getByLabel('Adaugă imagistică medicală')).toBeChecked();
   await expect(files).toHaveCount(1);
   await files.click();
   await expect(files).toHaveCount(0);

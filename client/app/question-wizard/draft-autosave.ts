@@ -103,6 +103,9 @@ export class DraftAutosave {
     // Ignore medical images that aren't selected: a clarification's draft has an empty entry for each.
     const medicalImagistics = (fields.medicalImagisticsInterpretation && fields.medicalImagistics) || [];
     form.patchValue({ ...fields, priority: undefined, extendedChars: undefined, about: fields });
+    // The draft may come from another doctor's form, or from the payment step, which deselects empty options.
+    if (this.context.interpretsOnly())
+      form.patchValue({ medicalTestsInterpretation: true, medicalImagisticsInterpretation: true });
     // Don't restore priority and extra characters for practices, whose prices include both.
     if (!this.context.isPractice && !fields.isVirtualPractice) {
       for (const name of ['priority', 'extendedChars'] as const) {
@@ -156,6 +159,7 @@ export class DraftAutosave {
     if (this.context.entry!.isFreeClarification) return;
     const lost = archived.filter((row) => !row.hasSource());
     lost.forEach((row) => imaging.remove(row));
-    if (lost.length) this.store.deselectEmptyOptions(['medicalImagisticsInterpretation']);
+    if (lost.length && !this.context.interpretsOnly())
+      this.store.deselectEmptyOptions(['medicalImagisticsInterpretation']);
   }
 }

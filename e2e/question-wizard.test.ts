@@ -871,6 +871,10 @@ test('attached files that the newly chosen doctor doesn’t accept are removed, 
   await openWizard(page, 'interpret-medical-test', 'Interpretează analize');
   await expect(wizard(page).getByLabel('Adaugă analize')).toBeChecked();
   await expect(wizard(page).getByLabel('Adaugă imagistică medicală')).toBeChecked();
+  await page.route('**/upload/**', (route) => route.abort());
+  await chooseImage(page, ecg);
+  await expect(images(page).getByRole('img', { name: 'Încărcarea a eșuat' })).toBeVisible();
+  await files.first().click();
   await expect(files).toHaveCount(1);
   await files.click();
   await expect(files).toHaveCount(0);

@@ -887,7 +887,9 @@ test('the question form shows no prices for extra options if the doctor answers 
   changeDoctor(platform, { freeAnswer: true }, doctor);
   await openWizard(page);
   await total(page, 0);
-  await expect(wizard(page).locator('extra-option')).not.toHaveCount(0);
+  await wizard(page).getByLabel('Adaugă analize').check();
+  await clickInDialog(page, 'Adaugă analiză');
+  await expect(wizard(page).getByLabel('Tipul investigației medicale')).toContainText('(EKG)');
   await expect(wizard(page).locator('extra-option').getByText('lei')).toHaveCount(0);
 });
 

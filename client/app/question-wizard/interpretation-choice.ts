@@ -2,10 +2,12 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { ReactiveFormsModule } from '@angular/forms';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { FormField } from '@app/kit/form/form-field';
+import { BilingualPipe } from '@app/pipes/bilingual.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { analyticsAction } from '@app/services/analytics-fields';
 import type { MedicalImagisticRow, MedicalTestRow } from './interpretation-rows';
 import { isSameTest, QuestionInterpretations } from './question-interpretations';
+import { WizardContext } from './wizard-context';
 
 @Component({
   selector: 'interpretation-choice',
@@ -15,10 +17,12 @@ import { isSameTest, QuestionInterpretations } from './question-interpretations'
       <select [formControl]="row().choice" [compareWith]="isSameTest" (change)="change()">
         <option [ngValue]="null">{{ examples() }}</option>
         @for (test of offer(); track test.interpretation._id) {
-          <option [ngValue]="test">{{ test.fullName }}</option>
+          <option [ngValue]="test">{{ includesExtras() ? (test.name | bilingual) : test.fullName }}</option>
         }
         @if (isGone()) {
-          <option [ngValue]="chosen">{{ chosen!.fullName }}</option>
+          <option [ngValue]="chosen">
+            {{ includesExtras() ? (chosen!.name | bilingual) : chosen!.fullName }}
+          </option>
         }
       </select>
     </form-field>
@@ -29,7 +33,7 @@ import { isSameTest, QuestionInterpretations } from './question-interpretations'
     }
   `,
   styleUrl: './interpretation-row.css',
-  imports: [FormField, ReactiveFormsModule, TranslatePipe],
+  imports: [BilingualPipe, FormField, ReactiveFormsModule, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class InterpretationChoice {
@@ -41,6 +45,7 @@ export class InterpretationChoice {
   readonly label = input.required<string>();
   readonly examples = input.required<string>();
 
+  protected readonly includesExtras = inject(WizardContext).includesExtras;
   protected readonly isSameTest = isSameTest;
   protected readonly offer = computed(() => this.interpretations.offers[this.row().of]());
   protected readonly isGone = computed(() => !this.interpretations.isOffered(this.row().type()));

@@ -147,6 +147,11 @@ test('if a doctor has two discount codes with the same text, the active code is 
   ]);
 });
 
+test('a practice’s discount code is found if it was typed with spaces', () => {
+  const code = { code: 'INIMA20', discount: 0.2, active: true };
+  expect(practiceCode(doctor({ virtualPractice: { discountCodes: [code] } }), ' inima 20')).toBe(code);
+});
+
 test('a second opinion costs as much as a new question with the same extras', () => {
   const file = { uuid: 'a' };
   const question = {

@@ -34,13 +34,14 @@ export function reducedPrice(
   return cutToBani(Math.max(0, price - reduction));
 }
 
-/** Finds a discount code of the doctor's practice, ignoring case. Active codes are preferred to inactive codes. */
+/** Finds a discount code of the doctor's practice, ignoring case and spaces. Prefers active codes. */
 export function practiceCode(
   doctor: DoctorProfile | undefined,
   text: string,
 ): VirtualPracticeDiscountCode | undefined {
   const codes = doctor?.virtualPractice?.discountCodes ?? [];
-  const namesakes = codes.filter(({ code }) => code.toUpperCase() === text.toUpperCase());
+  const typed = text.replace(/\s/g, '').toUpperCase();
+  const namesakes = codes.filter(({ code }) => code.toUpperCase() === typed);
   return namesakes.find(({ active }) => active) ?? namesakes[0];
 }
 

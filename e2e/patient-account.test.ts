@@ -44,6 +44,20 @@ for (const [name, hand] of Object.entries(inputMethods)) {
   });
 }
 
+test('a patient’s profile marks a missing name, which prevents saving', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  changePatient(platform, { lastName: undefined });
+  await signIn('patient');
+  await page.goto('/profile/edit-patient');
+  await page.getByLabel('Telefon').fill('0722 123 456');
+  await expect(page.getByRole('button', { name: 'Salvează' })).toBeDisabled();
+  await expect(page.getByLabel('Nume de familie')).toHaveAttribute('aria-invalid', 'true');
+  await expect(page.getByLabel('Prenume')).toHaveAttribute('aria-invalid', 'false');
+});
+
 test('refused changes to a patient’s account show an error', async ({ page, signIn }) => {
   await signIn('patient');
   await refuseCalls(page, 'updatePatientProfile', 'removeCard');

@@ -44,6 +44,7 @@ import type { DoctorProfile } from '@model/records/doctor-profile';
       color: var(--silhouette);
       font-size: 100cqi;
       line-height: 1;
+      text-size-adjust: none;
     }
   `,
   host: { '[style.font-size.px]': 'size()' },

@@ -31,6 +31,9 @@ for (const [screen, viewport] of Object.entries(screens)) {
         const { virtualPractice } = userOf(platform, 'doctor').doctorProfile!;
         changeDoctor(platform, { virtualPractice: { ...virtualPractice!, status: false } });
         await expect(toggle).toHaveAccessibleDescription('');
+        changeDoctor(platform, { status: 'green' });
+        await expect(toggle).toHaveAccessibleDescription(/^Cabinetul tău virtual este închis/);
+        changeDoctor(platform, { status: 'red' });
 
         await refuseCalls(page, 'updateDoctorProfileStatus');
         await page.reload();

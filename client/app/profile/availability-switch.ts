@@ -61,6 +61,10 @@ export class AvailabilitySwitch {
   );
   protected readonly isAvailable = this.status.value;
   protected readonly takesInPractice = computed(() => takesQuestions(this.doctor().doctorProfile, true));
+  protected readonly hasClosedPractice = computed(() => {
+    const { enabled, username, status } = this.doctor().doctorProfile?.virtualPractice ?? {};
+    return !!enabled && !!username && !status;
+  });
   protected readonly confirm = signal(false);
 
   protected ask(confirm: boolean): void {

@@ -139,8 +139,11 @@ test('a practice page’s settings are saved only if they are valid', async ({ p
   await name.fill('taken');
   await expect(page.getByText('Acest nume de utilizator este folosit deja de alt doctor')).toBeVisible();
   await expect(save).toBeDisabled();
+  const warning = page.getByText('După salvare, linkul /dr/ana.padureanu nu va mai funcționa');
+  await expect(warning).toBeVisible();
   await name.fill('ana.padureanu');
   await expect(save).toBeEnabled();
+  await expect(warning).toHaveCount(0);
 
   const length = page.getByLabel('Durată consultație telefonică');
   for (const [typed, isAccepted] of [

@@ -38,6 +38,11 @@ export class PracticeSettingsStore {
   readonly form = practiceForm(this.filled);
   readonly value = formValue(this.form);
   private readonly before = this.value();
+  /** The stored username, if the doctor has entered a different one. */
+  readonly formerUsername = computed(() => {
+    const { username } = this.before;
+    return username !== this.value().username ? username : '';
+  });
   private readonly event = toSignal(this.form.events);
   private isEnded = false;
   /** Also false while the server checks the username. */

@@ -13,6 +13,7 @@ import {
   savedFile,
   test,
   userOf,
+  waitUntilLoaded,
 } from './fixtures';
 
 const profileOf = (platform: LocalPlatform) => userOf(platform, 'doctor').doctorProfile!;
@@ -201,6 +202,26 @@ test.describe('Withdrawing fees', () => {
     await page.getByRole('button', { name: 'Confirmați retragerea' }).click();
     await expect(page.getByText('Perioada minimă între retrageri')).toBeVisible();
     expect(sent).toEqual([]);
+  });
+
+  test('a doctor who becomes a company isn’t asked for an invoice for an earlier withdrawal', async ({
+    page,
+    platform,
+    signIn,
+  }) => {
+    const { contractType } = contract;
+    changeDoctor(platform, {
+      feeTransfers: [{ date: new Date(), amount: 450, committed: false, contractType }],
+      documents: { contract: { verified: true, contractType: ContractType.SRL } },
+      activeContractDocument: 'contract',
+    });
+    await signIn('doctor');
+    await page.goto('/profile/doctor-fees');
+    await waitUntilLoaded(page);
+    await expect(
+      page.getByText('Puteți încărca o factură nouă după plata retragerii anterioare'),
+    ).toBeVisible();
+    await expect(page.getByText('Detalii facturare')).toHaveCount(0);
   });
 
   test('fees under 100 lei or of unknown amount can’t be withdrawn', async ({ page, platform, signIn }) => {

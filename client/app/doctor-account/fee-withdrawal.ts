@@ -18,6 +18,7 @@ import { invoiceSource } from '@model/rules/doctor-files';
 import { awaitsCall } from '@model/rules/documents';
 import {
   activeContract,
+  awaitedTransfer,
   invoiceIsRequired,
   leastWithdrawal,
   waitingInvoice,
@@ -84,6 +85,11 @@ export class FeeWithdrawal {
   protected readonly invoiceIsRequired = computed(() => invoiceIsRequired(this.profile()));
   protected readonly awaitsCall = computed(() => awaitsCall(this.profile()));
   protected readonly lastInvoice = computed(() => this.profile().feeTransfers?.at(-1));
+  /** True if the doctor has requested the unpaid withdrawal as a private person. */
+  protected readonly awaitsFeesWithoutInvoice = computed(() => {
+    const transfer = awaitedTransfer(this.profile());
+    return !!transfer && !transfer.invoiceData?.fileId;
+  });
   protected readonly invoiceData = methodResource('getDoctorNotTransferredData', () => [], {
     reloadOn: this.accounts.user,
   });

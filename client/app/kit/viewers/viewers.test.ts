@@ -66,7 +66,9 @@ it("the viewer shows a file's title, and offers the file for download", async ()
 });
 
 it('downloaded files have names in the current language', async () => {
-  await TestBed.inject(TranslateService).use('en');
+  const translate = TestBed.inject(TranslateService);
+  await translate.use('en');
+  await translate.loadAll();
   expect(offered(await openAttached(image))).toContain('image-1.jpg');
   expect(offered(await openAttached(pdf))).toContain('file-1.pdf');
   expect(offered(await openReport(pdf))).toContain('file-1.pdf');

@@ -488,7 +488,7 @@ test('a doctor can extend a sent answer, but not change its text', async ({ page
   await expect(refusal).toBeVisible();
   await expect(textBox(page)).toHaveValue(`${sent}\nReveniți peste o lună.`);
   await page.locator('input[type=file]').setInputFiles('platform/demo/files/analize.pdf');
-  await expect(page.getByRole('listitem').filter({ hasText: 'Fișier 1' })).toBeVisible();
+  await expect(page.getByRole('listitem').filter({ hasText: 'Fișier 1: analize.pdf' })).toBeVisible();
 
   await button(page, 'Salvează').click();
   const both = `${sent}\nBeți apă.\nReveniți peste o lună.`;

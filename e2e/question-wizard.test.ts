@@ -644,6 +644,7 @@ test('a question costs extra if the doctor has to interpret a medical test', asy
 
   await page.keyboard.press('Escape');
   await openWizard(page, 'interpret-medical-test', 'Interpretează analize');
+  await expect(page.locator('report-picker').getByText('Fișier 1: analize.pdf')).toBeVisible();
   await total(page, 110);
   await clickInDialog(page, 'Continuă');
   await clickInDialog(page, 'Plătește');

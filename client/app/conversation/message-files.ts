@@ -20,7 +20,9 @@ export function messageFiles(questionId: string, place: Omit<UploadPlace, 'folde
     uploads,
     choose: (file: File) => void uploads.add(file, accepted),
     drafted: computed((): QuestionFile[] =>
-      uploads.items().map(({ uuid, type, state }) => ({ uuid: state === 'stored' ? uuid : LOADING, type })),
+      uploads
+        .items()
+        .map(({ uuid, type, name, state }) => ({ uuid: state === 'stored' ? uuid : LOADING, type, name })),
     ),
     restore(pictures: readonly QuestionFile[] | undefined): void {
       const kept = Array.isArray(pictures) ? (pictures as QuestionFile[]) : [];

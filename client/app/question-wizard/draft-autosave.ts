@@ -14,7 +14,7 @@ import { WizardContext } from './wizard-context';
 import { attachOptions, WizardStore } from './wizard-store';
 
 /** Drafts include unfinished uploads, so that a restored draft can report lost files. */
-const filesOf = ({ items }: FileUploads) => items().map(({ uuid, type }) => ({ uuid, type }));
+const filesOf = ({ items }: FileUploads) => items().map(({ uuid, type, name }) => ({ uuid, type, name }));
 
 @Injectable()
 export class DraftAutosave {
@@ -52,7 +52,7 @@ export class DraftAutosave {
       medicalImagistics: imaging.list().map((row) => ({
         ...row.value(),
         uploadLinkInfo: '',
-        archive: row.archives.items().map(({ uuid, type, name }) => ({ uuid, type, name })),
+        archive: filesOf(row.archives),
         files: filesOf(row.reports),
       })),
       promoCode: this.typedCode(),

@@ -78,8 +78,10 @@ export class FilePicker {
   }
 
   protected nameOf(at: number): string {
-    const name = this.caption() || this.translate.instant('Fișier');
-    return this.max() > 1 ? `${name} ${this.before() + at + 1}` : name;
+    const caption = this.caption() || this.translate.instant('Fișier');
+    const numbered = this.max() > 1 ? `${caption} ${this.before() + at + 1}` : caption;
+    const { type, name } = this.items()[at]!;
+    return type === 'application/pdf' && name ? `${numbered}: ${name}` : numbered;
   }
 
   protected choose(chooser: HTMLInputElement): void {

@@ -489,6 +489,7 @@ test('a doctor can extend a sent answer, but not change its text', async ({ page
   await expect(textBox(page)).toHaveValue(`${sent}\nReveniți peste o lună.`);
   await page.locator('input[type=file]').setInputFiles('platform/demo/files/analize.pdf');
   await expect(page.getByRole('listitem').filter({ hasText: 'Fișier 1: analize.pdf' })).toBeVisible();
+  await expect(refusal).toBeHidden();
 
   await button(page, 'Salvează').click();
   const both = `${sent}\nBeți apă.\nReveniți peste o lună.`;

@@ -57,7 +57,7 @@ import { ReadonlyPrefix } from './readonly-prefix';
               : 'Adaugă fișier (rețetă, trimitere etc.)'
         "
         labelForMore="Adaugă încă un fișier"
-        (chosen)="files.choose($event)"
+        (chosen)="canEditAnswer.set(true); files.choose($event)"
       />
       @if (!canEditAnswer()) {
         <div class="ui warning message refusal" role="alert">

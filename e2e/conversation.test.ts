@@ -352,11 +352,23 @@ test('a doctor sees changes to a question while writing the answer', async ({ pa
   await expect(page.locator('answer-composer')).toBeVisible();
   const { description } = questions.get(last!)!;
   questions.update(last!, { description: `${description} Iau omeprazol.` });
-  await expect(page.locator('question-changes mark')).toContainText('Iau omeprazol.');
+  const changed = page.locator('question-changes mark');
+  await expect(changed).toContainText('Iau omeprazol.');
   const added = page.locator('question-answer-pair').getByRole('button', { name: 'Fișier 1' });
   await expect(added).toHaveCount(0);
   questions.update(first!, { files: [{ uuid: 'a', type: 'image/png', admin: true }] });
   await expect(added).toBeVisible();
+
+  await textBox(page).fill(longAnswer);
+  const attached = page.getByRole('listitem').filter({ hasText: 'Fișier 1: analize.pdf' });
+  await page.locator('input[type=file]').setInputFiles('platform/demo/files/analize.pdf');
+  await expect(page.getByText('S-a încărcat Fișier 1: analize.pdf')).toBeAttached();
+  await page.goto('about:blank');
+  questions.update(last!, { description: `${description} Am astm.` });
+  await open(page, 'reflux, întrebare suplimentară');
+  await expect(textBox(page)).toHaveValue(longAnswer);
+  await expect(attached).toBeVisible();
+  await expect(changed).toContainText('Am astm.');
 });
 
 test('a link to a practice in an answer is refused and logged', async ({ page, platform, signIn }) => {

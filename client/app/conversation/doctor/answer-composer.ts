@@ -103,10 +103,14 @@ export class AnswerComposer {
       this.analytics.logToGoogleAnalytics(event);
       this.analytics.logEvent(`${event}: ${untracked(this.text)}`);
     });
+    const { title, description, files } = this.ownAnswer.questionAtFirst;
+    const read = { title, description, files };
     keepDraft(
       () => this.questionId,
       (): AnswerDraft | undefined =>
-        this.confirmDocAnswer.isBusy() ? undefined : { answer: this.text(), pictures: this.files.drafted() },
+        this.confirmDocAnswer.isBusy()
+          ? undefined
+          : { answer: this.text(), pictures: this.files.drafted(), read },
       0,
     );
   }

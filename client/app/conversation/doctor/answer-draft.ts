@@ -4,9 +4,13 @@ import type { ConsultationDate } from '@model/records/video-meeting';
 import { Proposal, standingProposal } from '@model/rules/calls';
 import { isBlankLetter, medicalLetter } from '@model/rules/medical-letter';
 
+export type ReadQuestion = Pick<Question, 'title' | 'description' | 'files'>;
+
 export interface AnswerDraft {
   answer: string;
   pictures: readonly QuestionFile[];
+  /** The question as the doctor read it before writing. Missing in older drafts. */
+  read?: ReadQuestion;
 }
 
 /** Returns the storage key for text that a doctor wants to add to a sent answer. */

@@ -1,5 +1,6 @@
 import type { Browser, Locator, Page } from '@playwright/test';
 import type { Question } from '../model/records/question';
+import type { UserRole } from '../model/records/user';
 import { FlagTypes } from '../model/tables/feature-flags';
 import { demoId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
@@ -675,7 +676,10 @@ test('patients and doctors can’t open others’ conversations', async ({ brows
   await signIn('patient');
   await open(page, 'tensiune');
   await expect(page).toHaveURL('/doctors/overview');
-  await expect(page.getByText('Linkul este pentru alt cont')).toBeVisible();
+  const account = (role: UserRole) => userOf(platform, role).emails![0]!.address;
+  await expect(page.getByRole('status').filter({ hasText: 'Linkul este pentru alt cont' })).toContainText(
+    account('patient'),
+  );
   await page.goto(`/questions-and-answers/${demoId('reflux')}/arsuri`);
   await expect(page).toHaveURL(`/conversations/${demoId('reflux, întrebare suplimentară')}`);
   await expect(page.locator('question-answer-pair')).toHaveCount(2);
@@ -688,6 +692,7 @@ test('patients and doctors can’t open others’ conversations', async ({ brows
   await open(doctor, 'eczemă');
   await expect(doctor).toHaveURL('/conversations');
   await expect(doctor.getByText('Conversația nu mai este valabilă')).toBeVisible();
+  await expect(doctor.getByText(`acum ești în contul ${account('doctor')}`)).toBeVisible();
 
   await open(doctor, 'palpitații');
   await expect.poll(() => questionOf(platform, 'palpitații').seenByDoctorsArray).toHaveLength(1);

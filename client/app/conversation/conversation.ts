@@ -16,12 +16,15 @@ import { subscribeTo } from '@app/data/subscribe-to';
 import { TranslateService } from '@app/i18n/translate.service';
 import { Loader } from '@app/kit/loader';
 import { Toasts } from '@app/kit/toast/toasts';
+import { firstEmail } from '@app/pipes/display-name.pipe';
 import { Drafts } from '@app/services/drafts';
 import { navigateWhen } from '@app/services/navigate-when';
 import { isDoctorOf } from '@model/rules/question-doctors';
 import { unsentText } from './doctor/answer-draft';
 import { WithdrawnQuestion } from './doctor/withdrawn-question';
 import { OpenQuestion } from './open-question';
+
+const ACCOUNT_NOTICE_MS = 20_000;
 
 @Component({
   selector: 'conversation',
@@ -86,7 +89,9 @@ export default class ConversationComponent {
       if (destination === 'conversations') this.warnConversationEnded();
       else
         this.toasts.warning(
+          this.accountEmail(),
           this.translate.instant('Linkul este pentru alt cont decât cel în care ești acum'),
+          { timeOut: ACCOUNT_NOTICE_MS },
         );
       void router.navigateByUrl(`/${destination}`, { replaceUrl: true });
     };
@@ -96,11 +101,16 @@ export default class ConversationComponent {
     );
   }
 
+  private accountEmail(): string {
+    return firstEmail(this.accounts.user()!);
+  }
+
   private warnConversationEnded(): void {
     const title = this.translate.instant('Conversația nu mai este valabilă');
     if (this.accounts.role() !== 'doctor') return this.toasts.warning(title);
     const text =
       'Puteți să ignorați această întrebare. Conversațiile active le găsiți tot timpul în secțiunea "În așteptare"';
-    this.toasts.warning(this.translate.instant(text), title, { timeOut: 8000 });
+    const account = `Dacă linkul este pentru alt cont: acum ești în contul ${this.accountEmail()}.`;
+    this.toasts.warning(`${this.translate.instant(text)}. ${account}`, title, { timeOut: ACCOUNT_NOTICE_MS });
   }
 }

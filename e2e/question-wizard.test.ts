@@ -933,9 +933,12 @@ test('if a patient asks without choosing a doctor, the medical specialty viewed 
 test('sending a clarification that a doctor requested is free', async ({ page, platform }) => {
   const parent = platform.data.questions.get(toClarify)!;
   const medicalImagistics = [{ medicalImagisticType: { ro: 'RMN', en: 'MRI' } }];
-  platform.data.questions.update(parent._id, { medicalImagistics });
+  const assignedDoctors = [...parent.assignedDoctors!, { doctorId: doctor, assignedAt: new Date() }];
+  platform.data.questions.update(parent._id, { medicalImagistics, assignedDoctors });
   const created = callsOf(page, 'createQuestion');
+  const connection = await holdBack(page, 'createQuestion', 'doctorProfiles');
   await page.goto(`/conversations/${parent._id}(modal:open-free-clarification-modal)`);
+  await connection.release('doctorProfiles');
   await expect(wizard(page).getByText('Gratuit', { exact: true })).toBeVisible();
   await clickInDialog(page, 'Trimite gratuit');
   await expect(wizard(page).getByLabel('Clarificări')).toBeFocused();
@@ -943,6 +946,9 @@ test('sending a clarification that a doctor requested is free', async ({ page, p
   await page.locator('file-picker input').setInputFiles(skin);
   await expect(page.locator('file-picker img')).toBeVisible();
   await clickInDialog(page, 'Trimite gratuit');
+  await connection.release('createQuestion');
+  // Sending the clarification changes the doctor to ask next, whose record the form then loads.
+  await connection.release('doctorProfiles');
   await expect(wizard(page)).toBeHidden();
   const child = platform.data.questions.findOne(({ parentId }) => parentId === parent._id)!;
   expect([child.description, child.title, child.files?.length]).toEqual([TEXT, parent.title, 1]);

@@ -143,19 +143,19 @@ export class WizardContext {
     now: this.now(),
   }));
 
-  /** Stays true, because the form must not close when data is reloaded before the payment or after a reconnect. */
-  private readonly isThreadKnown = linkedSignal<boolean, boolean>({
+  private readonly isThreadKnown = () =>
+    !this.entry?.isFollowUp ||
+    (this.parentRecord.ready() && !this.conversationsExpire.isLoading() && !this.earlier.isLoading());
+  /**
+   * Stays true, because the form must not close when data is reloaded before the payment, after a reconnect or for
+   * another doctor.
+   */
+  private readonly isLoaded = linkedSignal<boolean, boolean>({
     source: () =>
-      !this.entry?.isFollowUp ||
-      (this.parentRecord.ready() && !this.conversationsExpire.isLoading() && !this.earlier.isLoading()),
-    computation: (isLoaded, previous) => isLoaded || !!previous?.value,
-  });
-  readonly isKnown = computed(
-    () =>
-      !!this.entry &&
-      !!this.accounts.user() &&
       this.isThreadKnown() &&
       (this.isPseudoDoctor() || !this.doctorId() || this.doctorRecords.ready()) &&
       this.formRecords.every((records) => records.ready() || records.isRefused()),
-  );
+    computation: (isLoaded, previous) => isLoaded || !!previous?.value,
+  });
+  readonly isKnown = computed(() => !!this.entry && !!this.accounts.user() && this.isLoaded());
 }

@@ -133,7 +133,7 @@ export class WizardFlow {
     if (this.context.entry!.isFollowUp && this.context.parent()?.childId) {
       this.toasts.error(
         this.translate.instant(
-          'Conversația a continuat între timp cu o altă întrebare. După răspuns, textul te așteaptă la „Scrie întrebare suplimentară”.',
+          'Conversația a continuat între timp cu o altă întrebare. O poți completa cu „Editează”. După răspuns, textul te așteaptă la „Scrie întrebare suplimentară”.',
         ),
       );
       return false;

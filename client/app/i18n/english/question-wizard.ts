@@ -222,8 +222,8 @@ export const questionWizard = {
     'The doctor no longer makes this interpretation. Choose another one or delete it.',
   'Doctorul nu mai interpretează imagistică.': 'The doctor no longer interprets imaging.',
   'Doctorul nu mai interpretează analize.': 'The doctor no longer interprets tests.',
-  'Conversația a continuat între timp cu o altă întrebare. După răspuns, textul te așteaptă la „Scrie întrebare suplimentară”.':
-    'The conversation has gone on with another question meanwhile. After the answer, your text is waiting for you at “Write a follow-up question”.',
+  'Conversația a continuat între timp cu o altă întrebare. O poți completa cu „Editează”. După răspuns, textul te așteaptă la „Scrie întrebare suplimentară”.':
+    'The conversation has gone on with another question meanwhile. You can add to it with “Edit”. After the answer, your text is waiting for you at “Write a follow-up question”.',
   'Ai primit între timp răspunsul. Ce ai scris te așteaptă la „Scrie întrebare suplimentară”.':
     'The answer has come in the meantime. What you wrote is waiting for you at “Write a follow-up question”.',
   'Plata întrebării a fost restituită, iar doctorul nu mai așteaptă clarificări.':

@@ -307,6 +307,7 @@ test('an unsent question reappears after a reload, even if the server is slow', 
   await expect(wizard(page).getByLabel('Explică problema în detaliu')).toHaveValue(TEXT);
   await expect(wizard(page).getByLabel('Localitate')).toHaveValue('Cluj-Napoca');
   await expect(images(page).getByRole('img', { name: 'Fișier 1' })).toBeVisible();
+  await expect(page.getByText('cu fișierele ei, pentru Maria')).toBeVisible();
   await total(page, 70);
 });
 

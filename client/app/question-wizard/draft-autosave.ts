@@ -1,7 +1,9 @@
 import { computed, DestroyRef, effect, inject, Injectable } from '@angular/core';
 import { safeSessionStorage } from '@app/data/browser-storage';
 import { retryUntilAnswered } from '@app/data/connection-errors';
+import { TranslateService } from '@app/i18n/translate.service';
 import { formValue } from '@app/kit/form/form-value';
+import { Toasts } from '@app/kit/toast/toasts';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { Drafts, keepDraft } from '@app/services/drafts';
 import { descriptionLimit } from '@app/services/question-rules';
@@ -25,6 +27,8 @@ export class DraftAutosave {
   private readonly context = inject(WizardContext);
   private readonly showMissingFilesNotice = missingFilesNotice();
   private readonly store = inject(WizardStore);
+  private readonly toasts = inject(Toasts);
+  private readonly translate = inject(TranslateService);
 
   isSavedForNextDoctor = false;
   private readonly linkInfoKey = linkInfoKey(this.drafts, this.store.draftKey);
@@ -144,15 +148,21 @@ export class DraftAutosave {
 
   /**
    * Removes files that the server has lost, and shows a notice. `isAnyRefused` is true if this form doesn't accept a
-   * file of the draft.
+   * file of the draft. In a first question, a message also mentions the files that were restored.
    */
   private async reportMissingFiles(isAnyRefused: boolean): Promise<void> {
     const { imaging } = this.interpretations;
-    // Read this before the check, which removes lost archives.
+    // Read these before the check: it removes lost archives, and meanwhile the patient may change the name.
     const archived = imaging.list().filter((row) => !row.archives.isEmpty());
+    const { nickname } = this.store.question();
     const hasAll = await retryUntilAnswered(() => this.store.hasAllFiles());
-    // Don't report missing files after sending, because sending moves the files.
-    if ((hasAll && !isAnyRefused) || this.store.order.sent()) return;
+    // Don't report files after sending, because sending moves them.
+    if (this.store.order.sent()) return;
+    if (!this.context.entry!.isFollowUp && this.store.hasFiles()) {
+      const text = this.translate.instant('Continui întrebarea începută, cu fișierele ei, pentru');
+      this.toasts.info(`${text} ${nickname || this.translate.instant('Anonim')}.`);
+    }
+    if (hasAll && !isAnyRefused) return;
     this.showMissingFilesNotice();
     this.store.deselectEmptyOptions(attachOptions);
     // Clarifications keep an entry for each medical image, so that the patient can upload it again.

@@ -2,6 +2,7 @@ import { computed, inject, Injectable, linkedSignal, signal } from '@angular/cor
 import { followRecord, formValue } from '@app/kit/form/form-value';
 import { OpenOrder } from '@app/payment/open-order';
 import { Drafts } from '@app/services/drafts';
+import type { FileUploads } from '@app/services/uploads/file-uploads';
 import { missingFilesNotice } from '@app/services/uploads/missing-files';
 import type { VeterinaryDetails } from '@model/records/question';
 import type { VideoMeetingDetails } from '@model/records/video-meeting';
@@ -156,16 +157,24 @@ export class WizardStore {
     throw new PlatformError(FILES_LOST);
   }
 
-  /** Removes uploaded files that no longer exist on the server. Resolves with false if a file was removed. */
-  async hasAllFiles(): Promise<boolean> {
+  private uploads(): FileUploads[] {
     const { images, videos } = this.attachments;
     const { tests, imaging } = this.interpretations;
-    const uploads = [
+    return [
       images,
       videos,
       ...tests.list().map(({ reports }) => reports),
       ...imaging.list().flatMap(({ reports, archives }) => [reports, archives]),
     ];
+  }
+
+  hasFiles(): boolean {
+    return this.uploads().some((files) => !files.isEmpty());
+  }
+
+  /** Removes uploaded files that no longer exist on the server. Resolves with false if a file was removed. */
+  async hasAllFiles(): Promise<boolean> {
+    const uploads = this.uploads();
     const lost = await Promise.all(uploads.map((files) => files.findLost()));
     // If a check has failed, keep the files, so that the next attempt notices again that they are missing.
     uploads.forEach((files, at) => lost[at]!.forEach((uuid) => files.remove(uuid)));

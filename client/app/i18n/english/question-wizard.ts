@@ -224,6 +224,8 @@ export const questionWizard = {
   'Doctorul nu mai interpretează analize.': 'The doctor no longer interprets tests.',
   'Conversația a continuat între timp cu o altă întrebare. O poți completa cu „Editează”. După răspuns, textul te așteaptă la „Scrie întrebare suplimentară”.':
     'The conversation has gone on with another question meanwhile. You can add to it with “Edit”. After the answer, your text is waiting for you at “Write a follow-up question”.',
+  'Continui întrebarea începută, cu fișierele ei, pentru':
+    'You are continuing your unsent question, with its files, for',
   'Ai primit între timp răspunsul. Ce ai scris te așteaptă la „Scrie întrebare suplimentară”.':
     'The answer has come in the meantime. What you wrote is waiting for you at “Write a follow-up question”.',
   'Plata întrebării a fost restituită, iar doctorul nu mai așteaptă clarificări.':

@@ -592,3 +592,17 @@ test('going back twice in a video call doesn’t end the call', async ({ page, p
   await expect(page).toHaveURL(/\/video-meeting\//);
   await expect(page.frameLocator('iframe').getByText('Ești în apel.')).toBeVisible();
 });
+
+test('in a low window, a patient without notification settings sees the whole video call', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  await page.setViewportSize({ width: 780, height: 350 });
+  await page.context().grantPermissions(['camera', 'microphone']);
+  platform.data.users.update(userOf(platform, 'patient')._id, { marketingCommunicationOptions: [] });
+  await signIn('patient');
+  await page.goto('/video-meeting/camera?question=1');
+  await expect(page.locator('consent-banner')).toBeAttached();
+  await expect(page.locator('iframe')).toBeInViewport({ ratio: 1 });
+});

@@ -26,6 +26,10 @@ import { allConsentKeys } from '@model/tables/notification-options';
     </aside>
   `,
   styles: `
+    /* A video call fills the window below the menu. */
+    :host:has(~ video-meeting-call) {
+      display: none;
+    }
     aside {
       margin: -1rem 0 1rem;
       padding: 0.75rem 0;

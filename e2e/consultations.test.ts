@@ -512,6 +512,30 @@ test('a patient can join a video call without a camera', async ({ page, platform
   await expect(page.frameLocator('iframe').getByRole('button', { name: 'Intră în apel' })).toBeVisible();
 });
 
+test('a patient can join a video call without a microphone', async ({ page, platform, signIn }) => {
+  await page.context().clearPermissions();
+  await page.addInitScript(() => {
+    let isBusy = true;
+    navigator.mediaDevices.getUserMedia = async (asked) => {
+      if (asked?.audio) throw new DOMException('', 'NotFoundError');
+      if (isBusy) throw new DOMException('', 'NotReadableError');
+      return new MediaStream();
+    };
+    addEventListener('free-camera', () => (isBusy = false));
+  });
+  await signIn('patient');
+  await page.goto(`/conversations/${beginMeeting(platform)._id}`);
+  const notice = page.getByRole('alert');
+  await expect(notice).toContainText('Nu am găsit niciun microfon');
+  await page.getByRole('button', { name: 'Intră doar cu camera' }).click();
+  await expect(notice).toContainText('sunt folosite de alt program');
+  await page.evaluate(() => dispatchEvent(new Event('free-camera')));
+  await page.getByRole('button', { name: 'Încearcă din nou' }).click();
+  await page.getByRole('button', { name: 'Intră doar cu camera' }).click();
+  await page.getByRole('button', { name: 'Alătură-te Consultației Video' }).click();
+  await expect(page.frameLocator('iframe').getByRole('button', { name: 'Intră în apel' })).toBeVisible();
+});
+
 test('a video call continues if the patient refuses the camera after joining with only the microphone', async ({
   page,
   signIn,

@@ -65,11 +65,21 @@ it.each([
   },
 );
 
+it('a user without a microphone learns that the camera is blocked', async () => {
+  const mediaDevices = {
+    enumerateDevices: async () => [{ kind: 'videoinput' }],
+    getUserMedia: async () => Promise.reject(Object.assign(new Error(), { name: 'NotAllowedError' })),
+  };
+  stubBrowser({ mediaDevices, permissions: { query: async () => ({ state: 'denied' }) } });
+  expect(await permissions.requestPermissions()).toBe('missing');
+  expect(await permissions.requestPermissions({ audio: false })).toBe('denied');
+});
+
 it("a user who joined a video call without the camera isn't asked for camera access again", async () => {
   const getUserMedia = async () => ({ getTracks: () => [] });
   stubBrowser({ mediaDevices: { getUserMedia }, permissions: { query: async () => ({ state: 'denied' }) } });
   expect(await permissions.checkPermissions()).toBe('denied');
-  await permissions.requestPermissions(false);
+  await permissions.requestPermissions({ video: false });
   expect(await permissions.checkPermissions()).toBe('granted');
 });
 

@@ -11,16 +11,21 @@ const failures: Partial<Record<string, CallPermission>> = {
   AbortError: 'busy',
 };
 
+export interface CallDevices {
+  audio: boolean;
+  video: boolean;
+}
+const allDevices: CallDevices = { audio: true, video: true };
+
 const PERMISSION_TIMEOUT_MS = 3000;
 
 interface PhoneAnswer {
   hasPermission: boolean;
 }
 
-const neededOnPhone = (phone: PhonePermissions, withCamera = true) => [
-  ...(withCamera ? [phone.CAMERA] : []),
-  phone.RECORD_AUDIO,
-  phone.MODIFY_AUDIO_SETTINGS,
+const neededOnPhone = (phone: PhonePermissions, { audio, video } = allDevices) => [
+  ...(video ? [phone.CAMERA] : []),
+  ...(audio ? [phone.RECORD_AUDIO, phone.MODIFY_AUDIO_SETTINGS] : []),
 ];
 
 /** Checks each permission separately, because the phone plug-in can't check several at once. */
@@ -32,10 +37,10 @@ async function areHeldOnPhone(phone: PhonePermissions): Promise<boolean> {
   return (await Promise.all(answers)).every(({ hasPermission }) => hasPermission);
 }
 
-async function requestOnPhone(withCamera: boolean): Promise<CallPermission> {
+async function requestOnPhone(devices: CallDevices): Promise<CallPermission> {
   const phone = (await cordovaReady()).plugins!.permissions;
   const { hasPermission } = await new Promise<PhoneAnswer>((resolve, reject) =>
-    phone.requestPermissions(neededOnPhone(phone, withCamera), resolve, reject),
+    phone.requestPermissions(neededOnPhone(phone, devices), resolve, reject),
   );
   if (!hasPermission) console.warn('Camera or Microphone permission is not turned on');
   return hasPermission ? 'granted' : 'prompt';
@@ -77,33 +82,37 @@ export class VideoCallPermissionsService {
     }
   }
 
-  async requestPermissions(withCamera = true): Promise<CallPermission> {
-    const state = await (window.cordova ? this.askOnPhone(withCamera) : this.tryDevices(withCamera));
+  async requestPermissions(wanted: Partial<CallDevices> = {}): Promise<CallPermission> {
+    const devices = { ...allDevices, ...wanted };
+    const state = await (window.cordova ? this.askOnPhone(devices) : this.tryDevices(devices));
     this.hasAgreed = state === 'granted';
     return state;
   }
 
-  private async askOnPhone(withCamera: boolean): Promise<CallPermission> {
-    const phone = requestOnPhone(withCamera).catch(() => undefined);
+  private async askOnPhone(devices: CallDevices): Promise<CallPermission> {
+    const phone = requestOnPhone(devices).catch(() => undefined);
     const answer = await Promise.race([phone, afterTimeout(undefined)]);
     if (answer) return answer;
-    const state = await this.tryDevices(withCamera);
+    const state = await this.tryDevices(devices);
     // The plug-in's dialog may still be open: wait for its result.
     return state === 'granted' ? state : ((await phone) ?? state);
   }
 
   /** If there is no camera, the microphone is enough. */
-  private async tryDevices(withCamera: boolean): Promise<CallPermission> {
+  private async tryDevices(devices: CallDevices): Promise<CallPermission> {
     try {
       if (this.isSafari()) return 'granted';
-      const stream = await navigator.mediaDevices.getUserMedia({ audio: true, video: withCamera });
+      const stream = await navigator.mediaDevices.getUserMedia(devices);
       // Turn the camera off again: the video call opens its own stream.
       stream.getTracks().forEach((track) => track.stop());
       return 'granted';
     } catch (error) {
       const failure = failures[(error as Error).name];
-      if (failure === 'missing' && withCamera) return this.tryDevices(false);
+      if (failure === 'missing' && devices.audio && devices.video)
+        return this.tryDevices({ audio: true, video: false });
       if (failure) return failure;
+      // Don't call `checkPermissions`: it would only report the missing microphone again.
+      if (!devices.audio) return 'denied';
       // The operating system may refuse access that the browser allows.
       const state = await this.checkPermissions();
       return state === 'granted' ? 'denied' : state;

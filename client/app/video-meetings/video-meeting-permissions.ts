@@ -2,7 +2,11 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, output } f
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { BusyDirective } from '@app/kit/busy';
 import { userAction } from '@app/services/user-action';
-import { CallPermission, VideoCallPermissionsService } from '@app/services/video-call-permissions.service';
+import {
+  CallDevices,
+  CallPermission,
+  VideoCallPermissionsService,
+} from '@app/services/video-call-permissions.service';
 import { AWS_CLOUDFRONT_BASE_URL, getHostname } from '@model/deployment';
 
 const pictures: Partial<Record<CallPermission, { web: string; phone: string }>> = {
@@ -61,7 +65,7 @@ const faults: Partial<Record<CallPermission, { title: string; text: string }>> =
         <img alt="" loading="lazy" width="480" height="320" [src]="address" />
       }
       @if (fault()) {
-        <button type="button" class="ui fluid primary button" [busy]="askAgain" (click)="askAgain(true)">
+        <button type="button" class="ui fluid primary button" [busy]="askAgain" (click)="askAgain({})">
           {{ 'Încearcă din nou' | i18n }}
         </button>
       } @else {
@@ -69,8 +73,12 @@ const faults: Partial<Record<CallPermission, { title: string; text: string }>> =
           {{ 'Reîncarcă pagina cu noile permisiuni' | i18n }}
         </button>
       }
-      @if (permissionsState() !== 'missing') {
-        <button type="button" class="ui fluid button" [busy]="askAgain" (click)="askAgain(false)">
+      @if (permissionsState() === 'missing') {
+        <button type="button" class="ui fluid button" [busy]="askAgain" (click)="askAgain({ audio: false })">
+          {{ 'Intră doar cu camera' | i18n }}
+        </button>
+      } @else {
+        <button type="button" class="ui fluid button" [busy]="askAgain" (click)="askAgain({ video: false })">
           {{ 'Intră doar cu microfonul' | i18n }}
         </button>
       }
@@ -106,8 +114,8 @@ export class VideoMeetingPermissionsComponent {
     return picture && `${AWS_CLOUDFRONT_BASE_URL}/filters:format(webp)/util/${picture}.png`;
   });
 
-  protected readonly askAgain = userAction(async (withCamera: boolean) => {
-    this.tried.emit(await this.permissions.requestPermissions(withCamera));
+  protected readonly askAgain = userAction(async (wanted: Partial<CallDevices>) => {
+    this.tried.emit(await this.permissions.requestPermissions(wanted));
   }, '');
 
   protected reloadPage(): void {

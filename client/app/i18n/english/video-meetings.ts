@@ -5,6 +5,7 @@ export const videoMeetings = {
   'Are intervale libere': 'Has free times',
   'Ziua consultației': 'Day of the consultation',
   'Access permisiuni': 'Permissions',
+  'Intră doar cu camera': 'Join with the camera only',
   'Intră doar cu microfonul': 'Join with the microphone only',
   'Nu am găsit niciun microfon': 'We have found no microphone',
   'Conectează un microfon sau niște căști și încearcă din nou, ori deschide conversația pe telefon.':

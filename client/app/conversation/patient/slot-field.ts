@@ -37,6 +37,10 @@ import { VideoMeeting } from '../video-meeting';
         <div class="field-error">
           {{ 'Intervalul orar nu mai este disponibil. Vă rugăm să alegeți alt interval orar.' | i18n }}
         </div>
+      } @else if (meeting.isAhead()) {
+        <p class="muted">
+          {{ 'Ca să muți ora, te rugăm să contactezi echipa de asistență clienți.' | i18n }}
+        </p>
       }
     </div>
     @if (meeting.awaitsPayment()) {
@@ -74,6 +78,9 @@ import { VideoMeeting } from '../video-meeting';
       display: block;
       margin-bottom: 0.25rem;
       font-weight: bold;
+    }
+    p {
+      margin-top: 0.5rem;
     }
     [aria-disabled='true'] {
       color: var(--muted);

@@ -27,6 +27,10 @@ import { havePassed } from '@model/rules/consultation-dates';
       <p class="ui warning message">
         {{ 'Niciuna dintre ore nu mai este liberă. Doctorul îți va propune altele, și te anunțăm.' | i18n }}
       </p>
+    } @else {
+      <p class="muted">
+        {{ 'Dacă nu ți se potrivește nicio oră, te rugăm să contactezi echipa de asistență clienți.' | i18n }}
+      </p>
     }
   `,
   styles: `
@@ -39,6 +43,7 @@ import { havePassed } from '@model/rules/consultation-dates';
     div {
       display: grid;
       gap: 0.5rem;
+      margin-bottom: 0.5rem;
     }
     @media (min-width: 768px) {
       div {

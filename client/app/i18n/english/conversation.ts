@@ -27,6 +27,8 @@ export const conversation = {
   'Cere a doua opinie': 'Ask for a second opinion',
   Clarificare: 'Clarification',
   'Clarificarea a fost transmisă!': 'The clarification has been sent!',
+  'Ca să muți ora, te rugăm să contactezi echipa de asistență clienți.':
+    'To move the appointment, please contact customer support.',
   'Cod ref.': 'Ref. code',
   'Confirmă consultația': 'Confirm the consultation',
   'Consultația a fost confirmată de către pacient': 'The patient has confirmed the consultation',
@@ -45,6 +47,10 @@ export const conversation = {
     "If the doctor didn't attend the consultation, please contact customer support.",
   'Dacă dorești încă o opinie pentru această întrebare folosește această opțiune pentru a primi încă un răspuns de la alt doctor. Ai posibilitatea să editezi întrebarea înainte să o trimiți.':
     'If you would like another opinion on this question, you can have a further answer from another doctor. You can edit the question before you send it.',
+  'Dacă nu ți se potrivește nicio oră, te rugăm să contactezi echipa de asistență clienți.':
+    'If none of these times suits you, please contact customer support.',
+  'Dacă numărul s-a schimbat, te rugăm să contactezi echipa de asistență clienți':
+    'If the number has changed, please contact customer support',
   'Dacă problema persistă, te rugăm ne contactezi la': 'If the problem persists, please write to',
   'Dacă întâmpini probleme tehnice contactează-ne la': 'If you run into technical problems, write to',
   Data: 'Date',

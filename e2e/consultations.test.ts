@@ -356,6 +356,23 @@ test('a doctor’s schedule keeps the changes made on two devices', async ({ con
   await expect.poll(offered).toEqual([1, 2]);
 });
 
+test('only a doctor abroad reads that the schedule is in the device’s time', async ({
+  browser,
+  page,
+  platform,
+  signIn,
+}) => {
+  for (const [doctor, count] of [
+    [await newYorker(browser, platform), 1],
+    [page, 0],
+  ] as const) {
+    await signIn('doctor', doctor);
+    await doctor.goto('/profile/video-meetings-schedule');
+    await expect(doctor.locator('schedule-day').first()).toBeAttached();
+    await expect(doctor.getByText(/acum este \d\d:\d\d la tine \(ora României/)).toHaveCount(count);
+  }
+});
+
 test.describe('A consultation request', () => {
   test.use({ viewport: screens.phone, hasTouch: true });
 

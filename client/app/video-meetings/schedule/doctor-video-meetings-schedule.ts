@@ -1,9 +1,12 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { liveTime } from '@app/data/clock';
 import { KvAccordionComponent, KvAccordionItemComponent } from '@app/kit/accordion/accordion';
 import { BackBar } from '@app/kit/back-bar';
 import { Loader } from '@app/kit/loader';
 import { LoadFailure } from '@app/kit/load-failure';
 import { confirmation } from '@app/kit/modal/confirmation';
+import { ClockTimePipe } from '@app/pipes/clock-time.pipe';
+import { HomeTimeNotePipe } from '@app/pipes/meeting-time.pipe';
 import { SUPPORT_PHONE } from '@model/deployment';
 import { DAYS_OF_WEEK, FIRST_EDITABLE_WEEK, ScheduleDay, SHOWN_WEEKS } from '@model/rules/weekly-schedule';
 import { ImportWeeks } from './import-weeks';
@@ -29,6 +32,8 @@ const formatDate = ({ date }: ScheduleDay) =>
   providers: [WeeklySchedule],
   imports: [
     BackBar,
+    ClockTimePipe,
+    HomeTimeNotePipe,
     ImportWeeks,
     KvAccordionComponent,
     KvAccordionItemComponent,
@@ -41,6 +46,7 @@ const formatDate = ({ date }: ScheduleDay) =>
 export default class DoctorVideoMeetingsScheduleComponent {
   private readonly confirm = confirmation();
   protected readonly schedule = inject(WeeklySchedule);
+  protected readonly now = computed(liveTime());
   protected readonly supportPhone = SUPPORT_PHONE;
   protected readonly currentWeek = FIRST_EDITABLE_WEEK;
 

@@ -584,6 +584,23 @@ test('a patient can’t join a video call that the doctor has refused', async ({
   await expect(page.getByRole('button', { name: 'Alătură-te Consultației Video' })).toBeDisabled();
 });
 
+test('when a doctor accepts a video consultation, the button to join stays visible', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  await page.setViewportSize(screens.phone);
+  await page.context().grantPermissions(['camera', 'microphone']);
+  const assignedDoctors = [{ doctorId: userOf(platform, 'doctor')._id }];
+  await signIn('doctor');
+  await page.goto(`/conversations/${beginMeeting(platform, { assignedDoctors })._id}`);
+  await button(page, 'Acceptă').click();
+  await expect(page.getByRole('heading', { name: 'Scrisoare medicală' })).toBeFocused();
+  const join = (await button(page, 'Alătură-te Consultației Video').boundingBox())!;
+  const header = (await page.locator('conversation-header').boundingBox())!;
+  expect(join.y).toBeGreaterThan(header.y + header.height);
+});
+
 test('after a video consultation, advice about an absent doctor is visible until the doctor answers', async ({
   page,
   platform,

@@ -25,6 +25,7 @@ import { userAction } from '@app/services/user-action';
 import { ANSWER_RECOMMENDED_MIN_CHARS } from '@model/tables/question-kinds';
 import { ConversationStore } from '../conversation-store';
 import { messageFiles } from '../message-files';
+import { VideoMeeting } from '../video-meeting';
 import { AnswerChecklistComponent } from './answer-checklist';
 import { AnswerDraft, initialAnswer } from './answer-draft';
 import { answerControl, answerErrors, practiceLinkInside } from './answer-rules';
@@ -53,6 +54,7 @@ export class AnswerComposer {
   private readonly injector = inject(Injector);
   private readonly confirm = confirmation();
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly meeting = inject(VideoMeeting);
   private readonly ownAnswer = inject(OwnAnswer);
   protected readonly store = inject(ConversationStore);
   private readonly questionId = this.store.questionId;
@@ -91,7 +93,8 @@ export class AnswerComposer {
   constructor() {
     afterNextRender(() => {
       if (!this.ownAnswer.isToAnswer()) return;
-      this.element.scrollIntoView();
+      // Before a video meeting, keep the button to join visible.
+      if (!this.meeting.isAhead()) this.element.scrollIntoView();
       const heading = this.element.querySelector<HTMLElement>('h2, h3')!;
       heading.tabIndex = -1;
       heading.focus({ preventScroll: true });

@@ -276,7 +276,10 @@ test('a doctor can reschedule a consultation', async ({ browser, page: doctor, p
   ).toBeVisible();
   await expect(patient.getByText(absenceAdvice)).toBeVisible();
   await expect(doctor.getByText(absenceAdvice)).toHaveCount(0);
-  platform.data.questions.update(_id, { assignedDoctors: [{ doctorId, assignedAt: new Date() }] });
+  await button(patient, 'Da').click();
+  await expect(patient.getByText(absenceAdvice)).toHaveCount(0);
+  const assignedDoctors = [{ doctorId, assignedAt: new Date() }];
+  platform.data.questions.update(_id, { ...agreedOn(inDays(-1, '10')), assignedDoctors });
   await expect(patient.getByText('Consultația nu a avut loc. Căutăm altă oră și te anunțăm.')).toBeVisible();
   await expect(doctor.getByText('Consultația nu a avut loc.', { exact: true })).toBeVisible();
   await expect(patient.getByText(absenceAdvice)).toHaveCount(0);

@@ -21,7 +21,7 @@ import { userAction } from '@app/services/user-action';
 import type { PlatformError } from '@model/ddp/messages';
 import type { ConsultationProposal, Question } from '@model/records/question';
 import type { ConsultationDate } from '@model/records/video-meeting';
-import { callOf, isCallProven, isTimed, standingProposal } from '@model/rules/calls';
+import { callOf, isCallProven, isTimed, ratedAnswer, standingProposal } from '@model/rules/calls';
 import { callNotice } from './call-notice';
 import { ConsultationDetails } from './consultation-details';
 import { VideoSchedulerComponent } from './patient/video-scheduler';
@@ -36,7 +36,7 @@ import { VideoSchedulerComponent } from './patient/video-scheduler';
       <div class="ui warning message">{{ text | i18n }}</div>
     } @else if (proposal.finalConsultationDate && (isOwn() || role() !== 'doctor')) {
       <consultation-details [request]="question().remoteConsultation" [proposal]="proposal" />
-      @if (isUnanswered()) {
+      @if (isUnproven()) {
         <p>
           {{
             'Dacă doctorul nu a fost prezent la consultație, te rugăm să contactezi echipa de asistență clienți.'
@@ -122,11 +122,13 @@ export class Consultation {
   protected readonly notice = computed(() =>
     callNotice(this.question(), this.now(), this.role() === 'doctor'),
   );
-  /** True for patients if no doctor has answered since the start of a consultation that has ended. */
-  protected readonly isUnanswered = computed(() => {
-    const call = callOf(this.question(), this.now());
-    const isOver = call?.stage === 'held' && isTimed(call);
-    return this.role() === 'patient' && isOver && !isCallProven(this.question(), call);
+  /** True for patients after a consultation, until a doctor answers or the patient gives a positive rating. */
+  protected readonly isUnproven = computed(() => {
+    const question = this.question();
+    const call = callOf(question, this.now());
+    if (this.role() !== 'patient' || call?.stage !== 'held' || !isTimed(call)) return false;
+    const { feedback } = question.answers?.[ratedAnswer(question, this.now())] ?? {};
+    return !isCallProven(question, call) && feedback?.thumbsUpOrDown !== 'up';
   });
   protected readonly isOwn = computed(() => this.standing()?.doctorId === this.accounts.userId());
 

@@ -1053,6 +1053,18 @@ test.describe('On a phone', () => {
     platform.data.questions.update(id, { answers: [], transactions });
     await page.goto(`/conversations/${id}`);
     await expectInSight(page.getByRole('button', { name: 'Plătește cu cardul' }));
+
+    await page.setViewportSize({ width: 640, height: 280 });
+    const type = { name: 'Simplă', price: 60, duplicateQuestionId: id };
+    platform.data.questions.update(answered(platform), { type });
+    await page.goto(`/conversations/${id}`);
+    await expectInSight(page.getByRole('link', { name: 'Întrebarea ta a fost deja trimisă.' }));
+
+    const [date, startingTime] = [new Date(), new Date(Date.now() - HOUR)];
+    const videoMeetingDetails = { date, interval: { startingTime, endingTime: date } };
+    platform.data.questions.update(id, { isVideoMeeting: true, videoMeetingDetails });
+    await page.goto(`/conversations/${id}`);
+    await expectInSight(page.getByRole('button', { name: 'Editează' }));
   });
 
   test('in a low window, continuing without a chosen hour scrolls to the free hours', async ({ page }) => {

@@ -1,9 +1,10 @@
 import type { Page } from '@playwright/test';
 import { PlatformError } from '../model/ddp/messages';
+import { DefaultPriceSettings } from '../model/tables/prices';
 import type { LocalPlatform } from '../platform/platform';
 import { demoLogins } from '../platform/demo/demo-data';
 import { cardiologist, doctorId } from '../platform/demo/demo-values';
-import { button, expect, screens, test } from './fixtures';
+import { button, changeDoctor, expect, screens, test } from './fixtures';
 import { InputMethod, inputMethods } from './input-methods';
 
 const START = `/doctors/${cardiologist}`;
@@ -321,15 +322,22 @@ for (const who of ['new', 'returning']) {
   });
 }
 
-test('a patient who logs in to ask their own doctor is sent to that doctor’s practice page', async ({
-  page,
-}) => {
-  await page.goto(START);
-  await button(page, 'Scrie întrebare').click();
-  await logIn(page, 'patient', inputMethods.mouse);
-  await expect(page.getByRole('dialog', { name: 'Scrie întrebare' })).toContainText('Total - 50 lei');
-  await expect.poll(() => path(page)).toBe('/dr/ana.padureanu(modal:write-question)');
-});
+for (const [service, form, price] of [
+  ['Scrie întrebare', 'Scrie întrebare', 50],
+  ['Consultație video', 'Programează o consultație video', 220],
+] as const) {
+  test(`a patient who logs in to order "${service}" from their own doctor sees its price over the doctor’s practice page`, async ({
+    page,
+    platform,
+  }) => {
+    changeDoctor(platform, { priceSettings: { ...DefaultPriceSettings, videoMeetingBasePrice: 220 } });
+    await page.goto(START);
+    await button(page, service).click();
+    await logIn(page, 'patient', inputMethods.mouse);
+    await expect(page.getByRole('dialog', { name: form })).toContainText(`Total - ${price} lei`);
+    await expect.poll(() => path(page)).toMatch(/^\/dr\/ana\.padureanu\(modal:/);
+  });
+}
 
 test('after a sign-up, the browser’s "back" button closes the welcome dialog and shows the question form', async ({
   page,

@@ -156,6 +156,8 @@ export class ContactActions {
     const { freeAnswer, virtualPractice } = this.profile();
     const isOwnDoctor = this.accounts.user()?.patientProfile?.myDoctors?.includes(_id);
     const isInPractice = this.isPractice() || (isOwnDoctor && !!virtualPractice?.username);
-    void this.flows.open(outlet, state, { free: !!freeAnswer, myDoctor: isInPractice ? _id : undefined });
+    // The first video meeting costs what the doctor's public page says, even for patients of the practice.
+    const myDoctor = isInPractice && state !== 'open-video-meeting-modal' ? _id : undefined;
+    void this.flows.open(outlet, state, { free: !!freeAnswer, myDoctor });
   }
 }

@@ -3,7 +3,7 @@ import { PlatformError } from '../model/ddp/messages';
 import { DefaultPriceSettings } from '../model/tables/prices';
 import type { LocalPlatform } from '../platform/platform';
 import { demoLogins } from '../platform/demo/demo-data';
-import { cardiologist, doctorId } from '../platform/demo/demo-values';
+import { cardiologist, demoId, doctorId } from '../platform/demo/demo-values';
 import { button, changeDoctor, expect, screens, test } from './fixtures';
 import { InputMethod, inputMethods } from './input-methods';
 
@@ -338,6 +338,12 @@ for (const [service, form, price] of [
     await expect.poll(() => path(page)).toMatch(/^\/dr\/ana\.padureanu\(modal:/);
   });
 }
+
+test('a patient who has to log in after a card payment sees that its result is awaited', async ({ page }) => {
+  await page.goto(`/conversations/${demoId('plată în așteptare')}?orderId=A1`);
+  await logIn(page, 'patient', inputMethods.mouse);
+  await expect(page.getByText('Așteptăm rezultatul plății')).toBeVisible();
+});
 
 test('after a sign-up, the browser’s "back" button closes the welcome dialog and shows the question form', async ({
   page,

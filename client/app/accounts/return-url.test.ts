@@ -57,6 +57,18 @@ it.each([
     '/conversations/Q1',
     '/help?successfulSignup=true',
   ],
+  [
+    'a login after a card payment returns to the conversation with the order id alone',
+    ['/help', '/login?redirect=conversations/Q1?orderId=O1%26token=T'],
+    '/conversations/Q1?orderId=O1',
+    '/help?successfulSignup=true',
+  ],
+  [
+    'a login never redirects to another site',
+    ['/help', '/login?redirect=%09/%5C/example.org/a'],
+    '/example.org/a',
+    '/help?successfulSignup=true',
+  ],
 ])('%s', async (_title, visited, afterLogin, afterSignUp) => {
   TestBed.configureTestingModule({ providers: [provideRouter([{ path: '**', component: Screen }])] });
   TestBed.inject(RouterExtService);

@@ -24,10 +24,13 @@ export function pageOf(
   return selectedDoctor ? `/doctors/${selectedDoctor}` : undefined;
 }
 
-/** Returns the path of the page that required a login, from the query of the login page. */
+/** Skips leading slashes, which could lead to another site, and any query except the order id of a card payment. */
+const REQUESTED_PAGE = /^[\s/\\]*([^?]*(?:\?orderId=[^&#]*)?)/;
+
+/** Returns the URL of the page that required a login, from the query of the login page. */
 export function requestedPage(query: ParamMap): string | undefined {
-  const refused = query.get('redirect');
-  return refused ? `/${refused.split('?')[0]}` : undefined;
+  const [, page] = REQUESTED_PAGE.exec(query.get('redirect') ?? '')!;
+  return page ? `/${page}` : undefined;
 }
 
 @Injectable({ providedIn: 'root' })

@@ -10,7 +10,8 @@ async function newPatient({ data, services }: LocalPlatform) {
   const profile = { firstName: 'Ilinca', lastName: 'Stan' };
   const { _id } = data.users.insert({
     roles: ['patient'],
-    services: { password: true },
+    // A Google login mustn't replace the password.
+    services: { password: true, google: true },
     patientProfile: profile,
   });
   const email = `${_id.toLowerCase()}@example.org`;

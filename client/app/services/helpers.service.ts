@@ -19,7 +19,7 @@ import { WebAppVersion } from './web-app-version';
 
 const patientFields = ['firstName', 'lastName', 'profilePicture'] as const;
 const doctorFields = [...patientFields, 'prefix'] as const;
-/** If an account has several social logins, the first one in this list becomes its `accountType`. */
+/** If an account has no password, its first login in this list becomes its `accountType`. */
 const socialLogins = ['google', 'facebook', 'apple'] as const;
 
 /** A user's details, as stored in a cookie for the login screen. */
@@ -176,7 +176,7 @@ export class HelpersService {
   extractWelcomeBackObjectFromUser(user: Omit<User, '_id'> | null | undefined): WelcomeBackCookie | null {
     if (!user) return null;
     const { emails, roles, patientProfile, doctorProfile, services } = user;
-    const socialLogin = socialLogins.find((login) => services?.[login]);
+    const socialLogin = services?.password ? undefined : socialLogins.find((login) => services?.[login]);
     return {
       emails,
       roles,

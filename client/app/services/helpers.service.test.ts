@@ -51,7 +51,8 @@ describe('login', () => {
 
   it('a profile picture that is stored as a data URL isn’t written to the login cookie', () => {
     const profilePicture = `data:image/png;base64,${'A'.repeat(9000)}`;
-    helpers.saveUserLoginDetails({ ...doctor, doctorProfile: { ...doctor.doctorProfile!, profilePicture } });
+    const profile = { firstName: 'Ștefania', lastName: 'Țurcanu', profilePicture };
+    helpers.saveUserLoginDetails({ ...doctor, doctorProfile: profile, patientProfile: profile });
     expect(helpers.getUserLoginDetailsFromCookies()?.emails).toEqual(doctor.emails);
     expect(document.cookie.length).toBeLessThan(4000);
   });

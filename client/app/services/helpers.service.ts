@@ -161,9 +161,10 @@ export class HelpersService {
     if (former && former !== user.emails?.[0]?.address) leaveOlderDraftsTo(former);
     if (user.adminProfile || this.accounts.isImpersonating()) return;
     const details = this.extractWelcomeBackObjectFromUser(user);
-    const profile = details?.patientProfile ?? details?.doctorProfile;
     // Browsers ignore cookies that are too large.
-    if (profile?.profilePicture?.startsWith('data:')) profile.profilePicture = null;
+    for (const profile of [details?.patientProfile, details?.doctorProfile]) {
+      if (profile?.profilePicture?.startsWith('data:')) profile.profilePicture = null;
+    }
     if (!details?.emails?.[0]?.address || isEqual(details, decodeRecord(readCookie(WELCOME_BACK)))) return;
     writeCookie(WELCOME_BACK, encodeRecord(details), WELCOME_BACK_SECONDS);
   }

@@ -103,6 +103,8 @@ test.describe('On a phone', () => {
 
     await goOn(page, 'Continuă');
     await expect(wizard(page).getByText('Sumar întrebare')).toBeInViewport();
+    const { firstName, lastName } = platform.data.users.get(doctor)!.doctorProfile!;
+    await expect(wizard(page).locator('dl').first()).toContainText(`${firstName} ${lastName}`);
     await expect(wizard(page).locator('price-breakdown')).toContainText('Preț total 90 lei');
     await goOn(page, 'Plătește cu cardul');
     await button(page, 'Aprobă plata').click();

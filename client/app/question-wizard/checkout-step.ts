@@ -5,6 +5,7 @@ import { TranslateService } from '@app/i18n/translate.service';
 import { OrderSummary, SummaryRow } from '@app/payment/order-summary';
 import { PaymentBlock } from '@app/payment/payment-block';
 import { PriceBreakdown } from '@app/payment/price-breakdown';
+import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { HomeTimeNotePipe, MeetingDayPipe } from '@app/pipes/meeting-time.pipe';
 import { PatientLinePipe } from '@app/pipes/patient-line.pipe';
 import { calculateResponseTimeEstimate } from '@model/rules/response-time';
@@ -33,6 +34,7 @@ import { WizardStore } from './wizard-store';
   `,
   imports: [
     DatePipe,
+    DisplayNamePipe,
     FewDetails,
     HomeTimeNotePipe,
     MeetingDayPipe,

@@ -23,7 +23,7 @@ const panes = [
     path: '/doctors/auto',
     responseTime: '3-6 ore (estimat)',
     texts: ['Trei pași simpli', 'Alege un doctor'],
-    prices: ['Prima întrebare 60 lei', 'Întrebare suplimentară 25 lei', 'Extra opțiuni de la 10 lei'],
+    prices: ['Prima întrebare 60 lei', 'Întrebare suplimentară de la 25 lei', 'Extra opțiuni de la 10 lei'],
   },
   {
     name: 'Interpretare analize',
@@ -31,7 +31,7 @@ const panes = [
     path: '/doctors/interpret-medical-test',
     responseTime: '3-6 ore (estimat)',
     texts: ['Trei pași simpli', 'Atașează analiza', 'Radiografie', '110 lei', '150 lei'],
-    prices: ['Extra opțiuni 10 lei', 'Întrebare suplimentară 25 lei'],
+    prices: ['Extra opțiuni 10 lei', 'Întrebare suplimentară de la 25 lei'],
   },
   {
     name: 'Primul doctor disponibil',

@@ -308,12 +308,13 @@ test('patients can request only services that the doctor currently offers', asyn
   }
 
   await page.goto('/dr/comutat');
-  for (const [switches, status, isOpen, isNoticed] of [
-    [{}, 'Disponibil', true, false],
-    [{ enabled: false }, 'Indisponibil Momentan', false, false],
-    [{ status: false }, 'Indisponibil Momentan', false, true],
+  for (const [switches, status, isOpen, isNoticed, verified] of [
+    [{}, 'Disponibil', true, false, true],
+    [{ enabled: false }, 'Indisponibil Momentan', false, false, true],
+    [{ status: false }, 'Indisponibil Momentan', false, true, true],
+    [{}, 'Indisponibil Momentan', false, true, false],
   ] as const) {
-    changeDoctor(platform, { virtualPractice: { ...practice, ...switches } }, doctor);
+    changeDoctor(platform, { verified, virtualPractice: { ...practice, ...switches } }, doctor);
     await expect(page.getByRole('heading').getByRole('img', { name: status })).toBeVisible();
     for (const action of [ask(page), consultation]) await expect(action).toBeEnabled({ enabled: isOpen });
     await expect(videoMeeting).toBeDisabled();

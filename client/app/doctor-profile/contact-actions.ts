@@ -60,8 +60,8 @@ export class ContactActions {
   protected readonly isDoctor = computed(() => !!this.accounts.user()?.doctorProfile);
   private readonly isUnavailable = computed(() => !takesQuestions(this.profile(), this.isPractice()));
   protected readonly isAway = computed(() => {
-    const { status, virtualPractice } = this.profile();
-    return this.isPractice() ? !virtualPractice?.status : status !== 'green';
+    const { status, verified, virtualPractice } = this.profile();
+    return verified === false || (this.isPractice() ? !virtualPractice?.status : status !== 'green');
   });
   /** Doctors who are hidden from the list can't be asked on their public page. */
   protected readonly canAsk = computed(

@@ -296,6 +296,27 @@ test.describe('Discounts', () => {
     await expect(page.getByText(`48 lei pentru „${TITLE}”`)).toBeVisible();
   });
 
+  test('the page announces the card processor only while an order is being sent', async ({
+    page,
+    platform,
+  }) => {
+    changePatient(platform, { mobilpay: undefined });
+    const held = await holdBack(page, 'canUseCode', 'createQuestion');
+    const announcement = openDialog(page).getByText('Redirectăm către procesatorul de plată');
+    const pay = button(openDialog(page), 'Plătește cu cardul');
+    await kinds.question(page);
+    await openDialog(page).getByLabel('Ai un cod promoțional?').fill('maria20');
+    await pay.click();
+    await expect(pay).toHaveClass(/loading/);
+    await expect(announcement).toBeHidden();
+    await held.release('canUseCode');
+    await expect(openDialog(page).getByText('Nu poți să-ți folosești propriul cod.')).toBeVisible();
+    await pay.click();
+    await expect(announcement).toBeVisible();
+    await held.release('createQuestion');
+    await expect(button(page, 'Aprobă plata')).toBeVisible();
+  });
+
   test('a discount code can’t be edited while it is being checked', async ({ page }) => {
     const held = await holdBack(page, 'canUseCode');
     await kinds.question(page);

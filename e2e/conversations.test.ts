@@ -371,6 +371,40 @@ test('going back to the conversations restores the scroll position', async ({ pa
   expect((await seen.jsonValue()).find((count) => count > 0)).toBeLessThan(20);
 });
 
+test('the list of conversations shows the time of an agreed call, except to doctors who don’t hold it', async ({
+  browser,
+  page,
+  platform,
+  signIn,
+}) => {
+  const { _id: owner } = userOf(platform, 'patient');
+  const { _id: doctorId } = userOf(platform, 'doctor');
+  const agreedWith = (holder: string): Partial<Question> => ({
+    owner,
+    remoteConsultation: { voiceOrVideo: 'voice' },
+    answers: [
+      {
+        doctorId: holder,
+        remoteConsultation: { finalConsultationDate: { date: '05.02.2099', hour: '18', minute: '30' } },
+      },
+    ],
+  });
+  ask(platform, 'Apel propriu', agreedWith(doctorId));
+  ask(platform, 'Apelul colegului', { ...agreedWith('colleague'), assignedDoctors: [{ doctorId }] });
+  await signIn('patient');
+  await page.goto('/conversations');
+  for (const title of ['Apel propriu', 'Apelul colegului'])
+    await expect(card(page, title)).toContainText('Joi, 5 Februarie 18:30');
+
+  const doctor = await browser.newPage({ baseURL: platform.rootUrl });
+  await signIn('doctor', doctor);
+  await doctor.goto('/conversations?filter=answeredByMe');
+  await expect(card(doctor, 'Apel propriu')).toContainText('18:30');
+  await doctor.goto('/conversations');
+  await expect(card(doctor, 'Apelul colegului')).toBeVisible();
+  await expect(card(doctor, 'Apelul colegului')).not.toContainText('18:30');
+});
+
 test('a question with malformed fields doesn’t hide other questions', async ({ page, platform, signIn }) => {
   const { _id: owner } = userOf(platform, 'patient');
   const { _id: doctorId } = userOf(platform, 'doctor');

@@ -12,6 +12,7 @@ import { Accounts } from '@app/data/accounts';
 import { liveTime } from '@app/data/clock';
 import { Drafts } from '@app/services/drafts';
 import type { Question } from '@model/records/question';
+import { callAhead } from '@model/rules/calls';
 import { resultMayCome } from '@model/rules/payments';
 import { slotOf } from '@model/rules/video-meeting-slots';
 import { DiscountType } from '@model/tables/codes';
@@ -55,10 +56,15 @@ export class ConversationPreviewComponent {
     () => this.question().discountProperties?.discountType === DiscountType.DOCTOR,
   );
   private readonly isLost = callTakenOver(this.question);
-  /** The video meeting's start. Hidden from doctors if a colleague holds the meeting. */
-  protected readonly start = computed(() =>
-    this.isLost() ? undefined : slotOf(this.question())?.startingTime,
-  );
+  /** The start of the booked video meeting or agreed call. Hidden from doctors if a colleague holds it. */
+  protected readonly start = computed(() => {
+    if (this.isLost()) return undefined;
+    const slot = slotOf(this.question());
+    if (slot) return slot.startingTime;
+    const call = callAhead(this.question(), this.now());
+    const isShown = this.role() !== 'doctor' || call?.doctorIds.includes(this.accounts.userId()!);
+    return isShown ? call?.startingTime : undefined;
+  });
   protected readonly text = computed(
     () => this.question().answers?.[0]?.answer || this.question().description,
   );

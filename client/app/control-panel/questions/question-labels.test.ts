@@ -46,6 +46,28 @@ test.each<[string, Partial<Question>, string]>([
     'money bill alternate | 1,250.00 lei | Preț întrebare: 1,250.00 lei',
   ],
   [
+    'the time of a booked video meeting',
+    {
+      ...paid(1),
+      videoMeetingDetails: { date: now, interval: { startingTime: ago(-1), endingTime: ago(-1.5) } },
+    },
+    'calendar | 10.03.2026 15:00 | Consultație: marți, 10 martie, 15:00 - 15:30 (ora României)',
+  ],
+  [
+    'the agreed time of a requested call',
+    {
+      ...paid(1),
+      remoteConsultation: { maxDuration: 20 },
+      answers: [
+        {
+          doctorId: 'D',
+          remoteConsultation: { finalConsultationDate: { date: '11.03.2026', hour: '09', minute: '30' } },
+        },
+      ],
+    },
+    'calendar | 11.03.2026 09:30 | Consultație: miercuri, 11 martie, 09:30 - 09:50 (ora României)',
+  ],
+  [
     "a doctor's fee of 0 lei after a refund",
     { ...paid(1, 1002), type: { doctorFee: 22 } },
     'user md | 0.00 lei | Onorariu doctor: 0.00 lei',

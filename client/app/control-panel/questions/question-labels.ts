@@ -11,6 +11,7 @@ import { ANSWER_RECOMMENDED_MIN_CHARS } from '@model/tables/question-kinds';
 import { answerFee, isRefundable } from '@model/rules/payments';
 import { getHumanRelativeTime } from '@model/rules/relative-time';
 import { promisedTime } from '@model/rules/response-time';
+import { callLabel } from '../shared/call-label';
 import { presentLabels, RowLabel } from '../shared/row-label';
 
 const SLOW_ANSWER = 4 * HOUR;
@@ -144,6 +145,7 @@ export function questionLabels(
       tooltip: `Tip întrebare: ${type.name ?? ''}`,
       colour: type.isForVirtualPractice ? 'pink' : question.isVideoMeeting ? 'blue' : undefined,
     },
+    callLabel(question, now),
     question.video && { icons: ['video'], tooltip: 'Videoclip atasat' },
     {
       icons: ['money bill alternate'],

@@ -405,6 +405,26 @@ test('the list of conversations shows the time of an agreed call, except to doct
   await expect(card(doctor, 'Apelul colegului')).not.toContainText('18:30');
 });
 
+test('the list of conversations names the patients once an account has asked for several people', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const { _id: owner } = userOf(platform, 'patient');
+  removeQuestions(platform, (question) => question.owner === owner);
+  const askFor = (nickname: string, title: string) =>
+    ask(platform, title, { owner, patientDetails: { nickname } });
+  askFor('Maia', 'Tuse');
+  askFor('Maia', 'Febră');
+  await signIn('patient');
+  await page.goto('/conversations');
+  await expect(card(page, 'Tuse')).toBeVisible();
+  await expect(card(page, 'Tuse')).not.toContainText('Maia');
+  askFor('Ion', 'Insulină');
+  await expect(card(page, 'Insulină')).toContainText('Ion');
+  await expect(card(page, 'Tuse')).toContainText('Maia');
+});
+
 test('a question with malformed fields doesn’t hide other questions', async ({ page, platform, signIn }) => {
   const { _id: owner } = userOf(platform, 'patient');
   const { _id: doctorId } = userOf(platform, 'doctor');

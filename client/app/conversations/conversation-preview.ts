@@ -10,6 +10,7 @@ import { HomeTimeNotePipe, MeetingTimePipe } from '@app/pipes/meeting-time.pipe'
 import { TruncatePipe } from '@app/pipes/truncate.pipe';
 import { Accounts } from '@app/data/accounts';
 import { liveTime } from '@app/data/clock';
+import { Questions } from '@app/data/collections';
 import { Drafts } from '@app/services/drafts';
 import type { Question } from '@model/records/question';
 import { callAhead } from '@model/rules/calls';
@@ -22,6 +23,11 @@ import { statusForDoctor, statusForPatient } from './conversation-status';
 import { callTakenOver, doctorFee } from './doctor-fee';
 import { doctorPreview } from './doctor-preview';
 import { PatientPreview } from './patient-preview';
+
+const nameOf = ({ patientDetails }: Question): string => patientDetails?.nickname ?? '';
+
+/** True if the patient's loaded questions carry different names. Anonymous questions count as another name. */
+const hasSeveralNames = computed(() => new Set([...Questions.all()].map(nameOf)).size > 1);
 
 @Component({
   selector: '[conversation-preview]',
@@ -69,6 +75,9 @@ export class ConversationPreviewComponent {
     () => this.question().answers?.[0]?.answer || this.question().description,
   );
 
+  protected readonly patientName = computed(() =>
+    this.role() === 'patient' && hasSeveralNames() ? nameOf(this.question()) : '',
+  );
   protected readonly counterpartyUser = doctorPreview(() =>
     this.role() === 'patient' ? this.question() : undefined,
   );

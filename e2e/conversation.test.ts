@@ -447,6 +447,27 @@ test('a patient’s follow-up question doesn’t discard the doctor’s unsent t
   await expect(page.locator('unsent-text')).toHaveCount(0);
 });
 
+test('a question counts as taken until the colleague who accepted it is deactivated', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const { _id: doctorId } = userOf(platform, 'doctor');
+  const { _id: colleague } = platform.data.users.findOne(
+    ({ _id, doctorProfile }) => _id !== doctorId && doctorProfile?.verified,
+  )!;
+  platform.data.questions.update(demoId('tensiune'), {
+    acceptedBy: colleague,
+    assignedDoctors: [{ doctorId }, { doctorId: colleague }],
+  });
+  await signIn('doctor');
+  await open(page, 'tensiune');
+  await expect(heading(page, /^Dr\. .* a preluat această întrebare/)).toBeVisible();
+  changeDoctor(platform, { verified: false }, colleague);
+  await expect(heading(page, /a preluat această întrebare/)).toHaveCount(0);
+  await expect(button(page, 'Acceptă')).toBeVisible();
+});
+
 test('before sending an answer, a doctor sees the patient’s latest changes to the question', async ({
   page,
   platform,

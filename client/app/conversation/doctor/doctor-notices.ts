@@ -20,10 +20,16 @@ import { UnsentText } from '../unsent-text';
   selector: 'doctor-notices',
   template: `
     <div role="status">
-      @if (store.shows('takenByOther')) {
+      @if (store.shows('takenByOther') && holder()?.verified !== false) {
         <div class="ui info message">
-          <h2 class="header">{{ holderName() || 'Un alt doctor' }} a preluat această întrebare</h2>
-          <a routerLink="/conversations">Vezi întrebările în așteptare</a>
+          @if (store.question().isVideoMeeting) {
+            <h2 class="header">
+              Consultația este la {{ holderName() || 'un alt doctor' }}. Dacă o ții tu, apasă „Acceptă”.
+            </h2>
+          } @else {
+            <h2 class="header">{{ holderName() || 'Un alt doctor' }} a preluat această întrebare</h2>
+            <a routerLink="/conversations">Vezi întrebările în așteptare</a>
+          }
         </div>
       }
       @if (store.shows('closedForDoctor')) {
@@ -63,7 +69,8 @@ export class DoctorNotices {
   protected readonly ownAnswer = inject(OwnAnswer);
   protected readonly store = inject(ConversationStore);
 
-  protected readonly holderName = computed(() => doctorName(this.store.profileOf(this.store.holder())));
+  protected readonly holder = computed(() => this.store.profileOf(this.store.holder()));
+  protected readonly holderName = computed(() => doctorName(this.holder()));
   protected readonly unsentText = signal('');
 
   constructor() {

@@ -1,9 +1,10 @@
-import { afterNextRender, effect, inject, Injector, untracked } from '@angular/core';
+import { afterNextRender, DestroyRef, effect, inject, Injector, untracked } from '@angular/core';
 import { isPageVisible } from '@app/data/page-visibility';
 import { onFirstValue } from '@app/data/on-first-value';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { WaitingQuestions } from '@app/services/waiting-questions';
+import type { QuestionAnswer } from '@model/records/question';
 import { ConversationStore } from './conversation-store';
 import { OwnAnswer } from './doctor/own-answer';
 import { VideoMeeting } from './video-meeting';
@@ -19,31 +20,31 @@ export function visitQuestion(): void {
   const meeting = inject(VideoMeeting);
   const { questionId } = store;
 
-  const isOpened = () => store.isComplete() && (store.role() !== 'doctor' || isPageVisible());
+  const marked = new WeakSet<QuestionAnswer>();
+  const markAnswersAsRead = () =>
+    store.question().answers?.forEach((answer, index) => {
+      if (answer.seen || marked.has(answer)) return;
+      marked.add(answer);
+      connection.callUnlessImpersonating('markAnswerSeen', questionId, index);
+      analytics.segmentTrack('View Answer', { questionId });
+    });
+  const closed = new AbortController();
+  inject(DestroyRef).onDestroy(() => closed.abort());
+
+  const isOpened = () => store.isComplete() && isPageVisible();
   onFirstValue(isOpened, () => {
     const { answers = [], owner, seenByDoctorsArray = [] } = store.question();
     const userId = store.userId();
     if (owner === userId) {
       store.isReadAgain.set(answers.length > 0 && answers.every(({ seen }) => seen));
+      markAnswersAsRead();
+      // Nobody may be looking when a later answer arrives, so wait until the patient uses the page.
+      for (const use of ['pointerdown', 'wheel', 'keydown', 'click'])
+        addEventListener(use, markAnswersAsRead, { capture: true, passive: true, signal: closed.signal });
     } else if (store.role() === 'doctor' && !seenByDoctorsArray.some(({ doctorId }) => doctorId === userId)) {
       connection.callUnlessImpersonating('markQuestionSeenByDoctor', questionId);
       analytics.segmentTrack('View Question', { questionId });
     }
-  });
-
-  // Mark new answers as read while the patient is looking at the page.
-  const marked = new Set<number>();
-  effect(() => {
-    const { answers = [], owner } = store.question();
-    if (!store.isComplete() || !isPageVisible() || owner !== store.userId()) return;
-    untracked(() =>
-      answers.forEach(({ seen }, index) => {
-        if (seen || marked.has(index)) return;
-        marked.add(index);
-        connection.callUnlessImpersonating('markAnswerSeen', questionId, index);
-        analytics.segmentTrack('View Answer', { questionId });
-      }),
-    );
   });
 
   const isAcceptedAnyway = () => store.question().isFreeClarification || meeting.isOver();

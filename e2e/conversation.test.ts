@@ -478,6 +478,22 @@ test('a question counts as taken until the colleague who accepted it is deactiva
   await expect(button(page, 'Acceptă')).toBeVisible();
 });
 
+test('a doctor who receives a question late sees when it was written', async ({ page, platform, signIn }) => {
+  const { _id: doctorId } = userOf(platform, 'doctor');
+  const assign = (assignedAt: string) =>
+    platform.data.questions.update(demoId('tensiune'), {
+      createdAt: new Date('2024-05-04T14:05+03:00'),
+      assignedDoctors: [{ doctorId, assignedAt: new Date(assignedAt) }],
+    });
+  const written = page.getByText('Întrebare scrisă: 04.05.2024, 14:05');
+  assign('2024-05-06T09:00+03:00');
+  await signIn('doctor');
+  await open(page, 'tensiune');
+  await expect(written).toBeVisible();
+  assign('2024-05-04T14:50+03:00');
+  await expect(written).toHaveCount(0);
+});
+
 test('before sending an answer, a doctor sees the patient’s latest changes to the question', async ({
   page,
   platform,

@@ -40,6 +40,7 @@ const romanianForAll: RomanianForAll[] = [
     text: `${title} | Kelvora`,
     why: 'a page of doctors or administrators',
   })),
+  { where: 'client/app/conversation/question-bubble.html', text: 'Întrebare scrisă:', why: 'for doctors' },
   { where: 'client/app/conversations/conversation-status.ts', text: 'Ai trimis răspuns', why: 'for doctors' },
   { where: 'client/app/conversations/conversations-list.ts', text: 'În așteptare', why: 'for doctors' },
   { where: 'client/app/directory', text: 'Doctorul nu a putut fi mutat.', why: 'for administrators' },

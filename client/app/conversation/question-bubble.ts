@@ -1,3 +1,4 @@
+import { DatePipe } from '@angular/common';
 import {
   booleanAttribute,
   ChangeDetectionStrategy,
@@ -25,6 +26,7 @@ import { getAnonymousId, referenceOf } from '@model/rules/anonymous-id';
 import { paymentIsRefunded, paymentIsSuccessful } from '@model/rules/payments';
 import { formatDate } from '@model/rules/time-zones';
 import { slotOf } from '@model/rules/video-meeting-slots';
+import { HOUR } from '@model/tables/durations';
 import { ChatBubble } from './chat-bubble';
 import { MessageFoot } from './message-foot';
 
@@ -41,6 +43,7 @@ import { MessageFoot } from './message-foot';
     ChatBubble,
     ClockTimePipe,
     ConsultationTimePipe,
+    DatePipe,
     DisplayInvoiceComponent,
     HomeTimeNotePipe,
     MessageFoot,
@@ -79,6 +82,11 @@ export class QuestionBubble {
     const { patientDetails, owner } = this.question();
     return patientDetails?.nickname || `${this.translate.instant('Anonim')} ${getAnonymousId(owner)}`;
   });
+
+  /** Returns true if the question reached the doctor long after the patient wrote it. */
+  protected isHandedOver(askedAt: Date | undefined): boolean {
+    return this.role() === 'doctor' && Number(askedAt) - Number(this.question().createdAt) > HOUR;
+  }
 
   protected showInvoices(): void {
     this.invoices()!.open(this.question()._id);

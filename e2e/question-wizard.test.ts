@@ -408,6 +408,8 @@ test('a question about an animal needs a valid age and weight', async ({ page, p
   await wizard(page).getByLabel('Localitate').fill('Cluj-Napoca');
   await wizard(page).getByLabel('Vârstă animal').fill('3 ani');
   await wizard(page).getByLabel('Sex animal').selectOption('Femelă');
+  // A small number may be an age in months.
+  await expect(wizard(page).getByText('Scrie doar anii')).toBeVisible();
   await wizard(page).getByLabel('Tip animal').fill('Pisică');
   await wizard(page).getByLabel('Rasă').fill('Nu știu');
   await wizard(page).getByLabel('Animal sterilizat').selectOption('Da');

@@ -14,7 +14,7 @@ const newForm = () =>
   selector: 'test-host',
   template: `
     <form [formGroup]="form()">
-      <form-field label="E-mail" icon="mail" hint="Your own" [errors]="{ required: 'Missing' }">
+      <form-field label="E-mail" icon="mail" [hint]="hint()" [errors]="{ required: 'Missing' }">
         <input id="address" formControlName="email" />
       </form-field>
       <form-field errorsAtOnce label="Years" [limit]="3"><input formControlName="years" /></form-field>
@@ -25,6 +25,7 @@ const newForm = () =>
 })
 class TestHost {
   readonly form = signal(newForm());
+  readonly hint = signal('Your own');
 }
 
 describe('form-field', () => {
@@ -63,7 +64,7 @@ describe('form-field', () => {
     expect(notes(email)).toBe('Your own');
   });
 
-  it('when the user clicks outside a field, its errors appear only after the mouse button is released', async () => {
+  it('when the user clicks outside a field, its errors and a new hint appear only after the mouse button is released', async () => {
     const { fixture, element, email, type, notes } = await open();
     const pressOutside = async (buttons: number) => {
       dispatchEvent(new MouseEvent(buttons ? 'pointerdown' : 'pointerup', { buttons }));
@@ -84,6 +85,12 @@ describe('form-field', () => {
       await pressOutside(0);
       expect(notes(email)).toContain(mistake);
     }
+    await pressOutside(1);
+    fixture.componentInstance.hint.set('Another');
+    await fixture.whenStable();
+    expect(notes(email)).toContain('Your own');
+    await pressOutside(0);
+    expect(notes(email)).toContain('Another');
 
     fixture.componentInstance.form.set(newForm());
     await fixture.whenStable();

@@ -62,8 +62,8 @@ let lastId = 0;
       @if (limit()) {
         <small class="counter muted" translate="no" aria-hidden="true">{{ length() }}/{{ limit() }}</small>
       }
-      @if (hint()) {
-        <small class="muted">{{ hint() }}</small>
+      @if (shownHint(); as text) {
+        <small class="muted">{{ text }}</small>
       }
       @if (savedMeanwhile(); as text) {
         <small class="others">
@@ -158,6 +158,7 @@ export class FormField implements AfterContentChecked {
     const atOnce = this.errorsAtOnce();
     return !!control?.invalid && (atOnce === 'changed' ? control.dirty : control.touched || atOnce);
   });
+  protected readonly shownHint = stillWhilePressed(this.hint);
   protected readonly savedMeanwhile = computed(() => {
     const control = this.control();
     return control ? savedMeanwhile(control) : '';

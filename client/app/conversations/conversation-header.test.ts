@@ -44,6 +44,16 @@ it.each<[string, string, PatientDetails | undefined]>([
     { nickname: 'Mara', gender: 'female', age: 36, city: 'Ploiești' },
   ],
   ['the gender and age of a baby', 'Mara Femeie 0 ani', { nickname: 'Mara', gender: 'female', age: 0 }],
+  [
+    'the species and weight of an animal',
+    'Maia Femelă 5 ani Câine 8.5 kg',
+    {
+      nickname: 'Maia',
+      gender: 'femela',
+      age: 5,
+      veterinary: { animalType: 'Câine', breed: 'Bichon', weight: 8.5, sterilised: 'yes' },
+    },
+  ],
   ['no mood if the stored mood is unknown', 'Anonim ABCD 7 ani', { age: 7, emotionalState: 99 }],
   ['the age of a baby whose gender is unknown', 'Anonim ABCD 0 ani', { age: 0 }],
 ])('in the header of a conversation, doctors see %s', async (_what, expected, details) => {

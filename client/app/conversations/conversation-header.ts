@@ -38,7 +38,15 @@ import { PatientPreview } from './patient-preview';
             </div>
           }
           @case ('doctor') {
-            <patient-preview [question]="question()" />
+            @let animal = question().patientDetails?.veterinary;
+            <patient-preview [question]="question()">
+              @if (animal?.animalType; as kind) {
+                <span><i class="paw icon" aria-hidden="true"></i> {{ kind }}</span>
+              }
+              @if (animal?.weight; as weight) {
+                <span><i class="weight icon" aria-hidden="true"></i> {{ weight }} kg</span>
+              }
+            </patient-preview>
           }
         }
       </div>

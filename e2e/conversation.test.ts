@@ -80,14 +80,10 @@ test('an answer appears without reloading the page', async ({ browser, page: pat
   await expect(textBox(doctor)).toHaveCount(0);
   expect(await doctor.evaluate((id) => localStorage.getItem(id), asked._id)).toBeNull();
 
-  // The answer counts as read when the patient uses the page, or opens it again.
+  // The answer counts as read only when the patient uses the page.
   const isRead = () => platform.data.questions.get(asked._id)!.answers![0]!.seen;
   expect(isRead()).toBeFalsy();
   await patient.mouse.wheel(0, 100);
-  await expect.poll(isRead).toBe(true);
-  const [answer] = platform.data.questions.get(asked._id)!.answers!;
-  platform.data.questions.update(asked._id, { answers: [{ ...answer!, seen: false }] });
-  await patient.reload();
   await expect.poll(isRead).toBe(true);
   await patient.goto('/conversations');
   await expect(patient.locator('[conversation-preview]').first()).toContainText('Ai primit răspuns');

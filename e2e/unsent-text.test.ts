@@ -120,8 +120,8 @@ test('a patient’s unsent edit stays visible when the doctor answers', async ({
   await expect(page.getByRole('heading', { name: 'Răspuns', exact: true })).toBeAttached();
   await expect(page.getByText('Modificările tale nu au fost trimise.')).toBeVisible();
   await expect(page.locator('blockquote')).toHaveText('Am uitat să spun că fumez.');
-  await expect.poll(() => platform.data.questions.get(_id)!.answers![0]!.seen).toBe(true);
   await button(page, 'Închide').click();
+  await expect.poll(() => platform.data.questions.get(_id)!.answers![0]!.seen).toBe(true);
   await expect(page.locator('question-edit')).toHaveCount(0);
 });
 

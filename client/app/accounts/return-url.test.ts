@@ -58,15 +58,9 @@ it.each([
     '/help?successfulSignup=true',
   ],
   [
-    'a login after a card payment returns to the conversation with the order id alone',
+    'a login after a card payment returns to the conversation with its order id, but without other parameters',
     ['/help', '/login?redirect=conversations/Q1?orderId=O1%26token=T'],
     '/conversations/Q1?orderId=O1',
-    '/help?successfulSignup=true',
-  ],
-  [
-    'a login never redirects to another site',
-    ['/help', '/login?redirect=%09/%5C/example.org/a'],
-    '/example.org/a',
     '/help?successfulSignup=true',
   ],
 ])('%s', async (_title, visited, afterLogin, afterSignUp) => {

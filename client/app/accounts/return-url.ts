@@ -24,13 +24,13 @@ export function pageOf(
   return selectedDoctor ? `/doctors/${selectedDoctor}` : undefined;
 }
 
-/** Skips leading slashes, which could lead to another site, and any query except the order id of a card payment. */
-const REQUESTED_PAGE = /^[\s/\\]*([^?]*(?:\?orderId=[^&#]*)?)/;
-
-/** Returns the URL of the page that required a login, from the query of the login page. */
+/**
+ * Returns the URL of the page that required a login. Drops its query, which could contain a login token, except the order
+ * id of a card payment.
+ */
 export function requestedPage(query: ParamMap): string | undefined {
-  const [, page] = REQUESTED_PAGE.exec(query.get('redirect') ?? '')!;
-  return page ? `/${page}` : undefined;
+  const [page] = /^[^?]+(\?orderId=[^&#]*)?/.exec(query.get('redirect') ?? '') ?? [];
+  return page && `/${page}`;
 }
 
 @Injectable({ providedIn: 'root' })

@@ -359,7 +359,7 @@ test('a doctor’s schedule keeps the changes made on two devices', async ({ con
   await expect.poll(offered).toEqual([1, 2]);
 });
 
-test('only a doctor abroad reads that the schedule is in the device’s time', async ({
+test('only doctors abroad see a notice that the schedule uses the device’s time', async ({
   browser,
   page,
   platform,
@@ -654,7 +654,7 @@ test('going back twice in a video call doesn’t end the call', async ({ page, p
   await expect(page.frameLocator('iframe').getByText('Ești în apel.')).toBeVisible();
 });
 
-test('in a low window, a patient without notification settings sees the whole video call', async ({
+test('a video call is fully visible in a low window, because the banner about notifications is hidden', async ({
   page,
   platform,
   signIn,

@@ -405,7 +405,7 @@ test('the list of conversations shows the time of an agreed call, except to doct
   await expect(card(doctor, 'Apelul colegului')).not.toContainText('18:30');
 });
 
-test('the list of conversations names the patients once an account has asked for several people', async ({
+test('the list of conversations shows patients’ names once an account has questions about several people', async ({
   page,
   platform,
   signIn,

@@ -204,7 +204,7 @@ test.describe('Withdrawing fees', () => {
     expect(sent).toEqual([]);
   });
 
-  test('a doctor who becomes a company isn’t asked for an invoice for an earlier withdrawal', async ({
+  test('a doctor who becomes a company sees no invoice details until an earlier withdrawal is paid', async ({
     page,
     platform,
     signIn,

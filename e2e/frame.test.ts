@@ -136,7 +136,7 @@ test('during maintenance, new patients see the maintenance notice on top of the 
   await expect(page.locator('dialog[open]')).toHaveCount(0);
 });
 
-test('patients can’t use the site during maintenance, but administrators who impersonate them can', async ({
+test('during maintenance, only administrators can use the site, even while they impersonate a patient', async ({
   browser,
   page,
   platform,

@@ -296,7 +296,7 @@ test.describe('Discounts', () => {
     await expect(page.getByText(`48 lei pentru „${TITLE}”`)).toBeVisible();
   });
 
-  test('the page announces the card processor only while an order is being sent', async ({
+  test('the page announces the redirect to the card processor only while an order is being sent', async ({
     page,
     platform,
   }) => {

@@ -10,7 +10,7 @@ async function newPatient({ data, services }: LocalPlatform) {
   const profile = { firstName: 'Ilinca', lastName: 'Stan' };
   const { _id } = data.users.insert({
     roles: ['patient'],
-    // A Google login mustn't replace the password.
+    // An additional social login mustn't hide the password form.
     services: { password: true, google: true },
     patientProfile: profile,
   });

@@ -326,7 +326,7 @@ for (const [service, form, price] of [
   ['Scrie întrebare', 'Scrie întrebare', 50],
   ['Consultație video', 'Programează o consultație video', 220],
 ] as const) {
-  test(`a patient who logs in to order "${service}" from their own doctor sees its price over the doctor’s practice page`, async ({
+  test(`a patient who logs in to order "${service}" from their own doctor sees the price on the practice page`, async ({
     page,
     platform,
   }) => {
@@ -339,7 +339,9 @@ for (const [service, form, price] of [
   });
 }
 
-test('a patient who has to log in after a card payment sees that its result is awaited', async ({ page }) => {
+test('a patient who has to log in after a card payment sees that the payment’s result is awaited', async ({
+  page,
+}) => {
   await page.goto(`/conversations/${demoId('plată în așteptare')}?orderId=A1`);
   await logIn(page, 'patient', inputMethods.mouse);
   await expect(page.getByText('Așteptăm rezultatul plății')).toBeVisible();

@@ -1,4 +1,4 @@
-// The long table of localities is in `localities-data.ts`. No program uses it yet.
+// The long table of localities is in `localities-data.ts`. Only tests use it so far.
 
 export const DEFAULT_CITY = 'BUCURESTI';
 export const DEFAULT_COUNTY_CODE = 'B';

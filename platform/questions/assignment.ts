@@ -73,8 +73,8 @@ export const isOpenToAll = (question: Question): boolean =>
   question.chosenDoctor === dynamicDoctor._id && !question.acceptedBy && awaitsAnswer(question);
 
 /**
- * Sends the question to the specialty's next group of doctors. The groups take turns. If nobody is available, the search
- * is repeated until a doctor has the question.
+ * Sends the question to the specialty's next group with available doctors who haven't been asked. The groups take
+ * turns. If there is no such group, searches again later, unless the question already has a doctor.
  */
 export function assignNextGroup(backend: Backend, questionId: string): void {
   const question = backend.questions.get(questionId);

@@ -59,7 +59,7 @@ test('the next group of doctors gets a question that nobody has accepted in time
   expect(taken()).toEqual(['a']);
 });
 
-test('a question for the first available doctor is offered again once a doctor who has not been asked is online', () => {
+test('a question for the first available doctor is assigned to doctors who come online later', () => {
   const setStatus = (doctorId: string, status: DoctorProfile['status']) =>
     backend.users.update(doctorId, ({ doctorProfile }) => ({ doctorProfile: { ...doctorProfile!, status } }));
   ['a', 'b'].forEach((doctorId) => setStatus(doctorId, 'red'));

@@ -58,7 +58,7 @@ it.each([
     '/help?successfulSignup=true',
   ],
   [
-    'a login after a card payment returns to the conversation with its order id, but without other parameters',
+    'a login after a card payment returns to the conversation with only the order id in the URL',
     ['/help', '/login?redirect=conversations/Q1?orderId=O1%26token=T'],
     '/conversations/Q1?orderId=O1',
     '/help?successfulSignup=true',

@@ -25,8 +25,8 @@ export function pageOf(
 }
 
 /**
- * Returns the URL of the page that required a login. Drops its query, which could contain a login token, except the order
- * id of a card payment.
+ * Returns the URL of the page that required a login. The query could contain a login token, so only the order id of a
+ * card payment is left in the URL.
  */
 export function requestedPage(query: ParamMap): string | undefined {
   const [page] = /^[^?]+(\?orderId=[^&#]*)?/.exec(query.get('redirect') ?? '') ?? [];

@@ -23,10 +23,10 @@ export function keepEndInView(
       const call = grown.querySelector('answer-card:last-of-type consultation-details');
       if (call && call.getBoundingClientRect().top < header!.bottom) call.scrollIntoView();
       if (title!.top < header!.bottom) scrollBy(0, Math.max(title!.bottom - header!.bottom, 0));
-      // Before the payment, such a message asks the patient to choose another time: keep it visible.
+      // Keep this message visible: before the payment, it asks the patient to choose another time.
       if (grown.querySelector('meeting-controls .message')) return;
-      // In low windows, the bar with the payment button isn't sticky, so scroll to it. If it is too high for the window,
-      // "nearest" shows its top.
+      // In low windows, the bar with the payment button isn't sticky, so scroll to the bar. "nearest" shows the top
+      // of the bar if the bar is higher than the window.
       const payment = grown.querySelector('payment-error .foot-bar');
       if (payment && payment.getBoundingClientRect().bottom > innerHeight)
         payment.scrollIntoView({ block: 'nearest' });

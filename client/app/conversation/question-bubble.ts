@@ -83,8 +83,7 @@ export class QuestionBubble {
     return patientDetails?.nickname || `${this.translate.instant('Anonim')} ${getAnonymousId(owner)}`;
   });
 
-  /** Returns true if the question reached the doctor long after the patient wrote it. */
-  protected isHandedOver(askedAt: Date | undefined): boolean {
+  protected reachedDoctorLate(askedAt: Date | undefined): boolean {
     return this.role() === 'doctor' && Number(askedAt) - Number(this.question().createdAt) > HOUR;
   }
 

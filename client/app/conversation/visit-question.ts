@@ -38,9 +38,9 @@ export function visitQuestion(): void {
     if (owner === userId) {
       store.isReadAgain.set(answers.length > 0 && answers.every(({ seen }) => seen));
       markAnswersAsRead();
-      // Nobody may be looking when a later answer arrives, so wait until the patient uses the page.
-      for (const use of ['pointerdown', 'wheel', 'keydown', 'click'])
-        addEventListener(use, markAnswersAsRead, { capture: true, passive: true, signal: closed.signal });
+      // The patient may be away when a later answer arrives, so mark the answer as read only when the page is used.
+      for (const event of ['pointerdown', 'wheel', 'keydown', 'click'])
+        addEventListener(event, markAnswersAsRead, { capture: true, passive: true, signal: closed.signal });
     } else if (store.role() === 'doctor' && !seenByDoctorsArray.some(({ doctorId }) => doctorId === userId)) {
       connection.callUnlessImpersonating('markQuestionSeenByDoctor', questionId);
       analytics.segmentTrack('View Question', { questionId });

@@ -26,7 +26,7 @@ import { PatientPreview } from './patient-preview';
 
 const nameOf = ({ patientDetails }: Question): string => patientDetails?.nickname ?? '';
 
-/** True if the patient's loaded questions carry different names. Anonymous questions count as another name. */
+/** True if the patient's loaded questions are about several people. Anonymous questions count as one person. */
 const hasSeveralNames = computed(() => new Set([...Questions.all()].map(nameOf)).size > 1);
 
 @Component({
@@ -62,7 +62,7 @@ export class ConversationPreviewComponent {
     () => this.question().discountProperties?.discountType === DiscountType.DOCTOR,
   );
   private readonly isLost = callTakenOver(this.question);
-  /** The start of the booked video meeting or agreed call. Hidden from doctors if a colleague holds it. */
+  /** The start of the booked video meeting or agreed call. Undefined for doctors if a colleague holds it. */
   protected readonly start = computed(() => {
     if (this.isLost()) return undefined;
     const slot = slotOf(this.question());

@@ -85,7 +85,7 @@ export class FeeWithdrawal {
   protected readonly invoiceIsRequired = computed(() => invoiceIsRequired(this.profile()));
   protected readonly awaitsCall = computed(() => awaitsCall(this.profile()));
   protected readonly lastInvoice = computed(() => this.profile().feeTransfers?.at(-1));
-  /** True if the doctor has requested the unpaid withdrawal as a private person. */
+  /** Doctors who have become a company may still await fees that they requested without an invoice. */
   protected readonly awaitsFeesWithoutInvoice = computed(() => {
     const transfer = awaitedTransfer(this.profile());
     return !!transfer && !transfer.invoiceData?.fileId;

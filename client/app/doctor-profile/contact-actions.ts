@@ -156,7 +156,7 @@ export class ContactActions {
     const { freeAnswer, virtualPractice } = this.profile();
     const isOwnDoctor = this.accounts.user()?.patientProfile?.myDoctors?.includes(_id);
     const isInPractice = this.isPractice() || (isOwnDoctor && !!virtualPractice?.username);
-    // The first video meeting costs what the doctor's public page says, even for patients of the practice.
+    // The first video meeting has the price on the doctor's public page, even for patients of the practice.
     const myDoctor = isInPractice && state !== 'open-video-meeting-modal' ? _id : undefined;
     void this.flows.open(outlet, state, { free: !!freeAnswer, myDoctor });
   }

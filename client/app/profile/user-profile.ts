@@ -79,7 +79,7 @@ export default class UserProfileComponent {
   }
 
   protected logout(): void {
-    // The control panel ends only the impersonation. A logout would end the administrator's own login in all tabs.
+    // Opening the control panel ends only the impersonation. A logout would also log out the administrator in all tabs.
     if (this.accounts.isImpersonating()) return void this.router.navigate(['/control-panel']);
     this.analytics.logToGoogleAnalytics('ProfileMenuClick', analyticsAction`itemName: Logout`);
     this.accounts.logout();

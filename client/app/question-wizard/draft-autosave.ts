@@ -107,7 +107,8 @@ export class DraftAutosave {
     // Ignore medical images that aren't selected: a clarification's draft has an empty entry for each.
     const medicalImagistics = (fields.medicalImagisticsInterpretation && fields.medicalImagistics) || [];
     form.patchValue({ ...fields, priority: undefined, extendedChars: undefined, about: fields });
-    // The draft may come from another doctor's form, or from the payment step, which deselects empty options.
+    // The form for medical tests starts with both options selected. The draft may lack them if it comes from another
+    // doctor's form, or from the payment step, which deselects empty options.
     if (this.context.interpretsOnly())
       form.patchValue({ medicalTestsInterpretation: true, medicalImagisticsInterpretation: true });
     // Don't restore priority and extra characters for practices, whose prices include both.
@@ -147,12 +148,12 @@ export class DraftAutosave {
   }
 
   /**
-   * Removes files that the server has lost, and shows a notice. `isAnyRefused` is true if this form doesn't accept a
-   * file of the draft. In a first question, a message also mentions the files that were restored.
+   * Removes files that the server has lost, and shows a notice if any file is missing. Except in follow-ups, a message
+   * also mentions the restored files. `isAnyRefused` is true if this form doesn't accept a file of the draft.
    */
   private async reportMissingFiles(isAnyRefused: boolean): Promise<void> {
     const { imaging } = this.interpretations;
-    // Read these before the check: it removes lost archives, and meanwhile the patient may change the name.
+    // Read both values before the check, which removes lost archives. During the check, the patient may edit the name.
     const archived = imaging.list().filter((row) => !row.archives.isEmpty());
     const { nickname } = this.store.question();
     const hasAll = await retryUntilAnswered(() => this.store.hasAllFiles());

@@ -70,7 +70,7 @@ export class FreeQuestionCodeComponent extends UserDialog {
   protected readonly generatedCode = computed(() =>
     this.codeSubscription.ready() ? Codes.get(this.codeId()) : undefined,
   );
-  /** Patients may have several accounts with the same name, but with different e-mail addresses. */
+  /** Prefers the e-mail address, because a patient may have several accounts with the same name. */
   protected readonly account = computed(() => {
     const user = this.user();
     return user && (firstEmail(user) || displayName(user));

@@ -107,7 +107,7 @@ export class PriceOverride extends DoctorPart {
     const isOn = !this.overwrite();
     this.overwrite.set(isOn);
     if (!isOn) return void this.dropPrices();
-    // The form may still contain deleted prices. Mark them as edited, so that closing the dialog asks first.
+    // The form may still contain the deleted prices. Mark them as unsaved, so that closing the dialog asks first.
     const fields = Object.values(this.form.controls);
     fields.filter(({ value }) => value !== null).forEach((field) => field.markAsDirty());
   }

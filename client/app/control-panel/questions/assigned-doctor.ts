@@ -150,7 +150,7 @@ export class AssignedDoctor {
   protected readonly userQuery = computed(() => doctorPanelQuery(this.doctorId(), this.doctor()));
 
   protected readonly showsSchedule = signal(false);
-  /** The selected new time, until it is saved. */
+  /** The new time that the administrator has selected, until it is saved. */
   readonly slot = signal<VideoMeetingDetails | undefined>(undefined);
   private readonly calendar = viewChild(VideoMeetingCalendarComponent);
 

@@ -94,8 +94,8 @@ export class QuestionAssignment {
   });
   protected readonly owner = computed(() => Users.get(this.question().owner));
 
-  private readonly assigned = viewChildren(AssignedDoctor);
-  readonly hasUnsavedSlot = computed(() => this.assigned().some(({ slot }) => slot()?.interval));
+  private readonly assignedDoctorPanels = viewChildren(AssignedDoctor);
+  readonly hasUnsavedSlot = computed(() => this.assignedDoctorPanels().some(({ slot }) => slot()?.interval));
 
   protected readonly doctorFee = new FormControl<number | null>(null, [
     Validators.required,

@@ -5,7 +5,7 @@ import { HOME_ZONE, readClock } from '@model/rules/time-zones';
 import { formatCallTime } from '@model/rules/video-meeting-slots';
 import type { RowLabel } from './row-label';
 
-/** Returns a label with the Romanian time of the question's phone or video call, until the call is over. */
+/** Returns a label with the agreed time of a phone or video call, in Romanian time. Undefined after the call. */
 export function callLabel(question: Question, now: Date): RowLabel<never> | undefined {
   const call = callAhead(question, now);
   return (

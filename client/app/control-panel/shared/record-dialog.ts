@@ -46,7 +46,7 @@ export abstract class RecordDialog<T extends Identified> implements AfterViewIni
     if (this.recordId() === recordId) this.modal().hide();
   }
 
-  /** Returns the notice above the dialog's buttons, for example if the record was deleted, or an empty string. */
+  /** Returns the notice to show above the dialog's buttons, or an empty string. */
   protected obstacle(): string {
     return this.isDeleted() ? this.deleted : '';
   }

@@ -93,7 +93,7 @@ export class AnswerComposer {
   constructor() {
     afterNextRender(() => {
       if (!this.ownAnswer.isToAnswer()) return;
-      // Before a video meeting, keep the button to join visible.
+      // Until a video meeting has ended, keep the button to join it visible.
       if (!this.meeting.isAhead()) this.element.scrollIntoView();
       const heading = this.element.querySelector<HTMLElement>('h2, h3')!;
       heading.tabIndex = -1;

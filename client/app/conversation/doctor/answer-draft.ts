@@ -4,13 +4,13 @@ import type { ConsultationDate } from '@model/records/video-meeting';
 import { Proposal, standingProposal } from '@model/rules/calls';
 import { isBlankLetter, medicalLetter } from '@model/rules/medical-letter';
 
-export type ReadQuestion = Pick<Question, 'title' | 'description' | 'files'>;
+export type QuestionContent = Pick<Question, 'title' | 'description' | 'files'>;
 
 export interface AnswerDraft {
   answer: string;
   pictures: readonly QuestionFile[];
-  /** The question as the doctor read it before writing. Missing in older drafts. */
-  read?: ReadQuestion;
+  /** The question as the doctor read it when beginning the draft. */
+  read?: QuestionContent;
 }
 
 /** Returns the storage key for text that a doctor wants to add to a sent answer. */

@@ -20,7 +20,7 @@ import { UnsentText } from '../unsent-text';
   selector: 'doctor-notices',
   template: `
     <div role="status">
-      @if (store.shows('takenByOther') && holder()?.verified !== false) {
+      @if (store.shows('takenByOther') && holderProfile()?.verified !== false) {
         <div class="ui info message">
           @if (store.question().isVideoMeeting) {
             <h2 class="header">
@@ -69,8 +69,8 @@ export class DoctorNotices {
   protected readonly ownAnswer = inject(OwnAnswer);
   protected readonly store = inject(ConversationStore);
 
-  protected readonly holder = computed(() => this.store.profileOf(this.store.holder()));
-  protected readonly holderName = computed(() => doctorName(this.holder()));
+  protected readonly holderProfile = computed(() => this.store.profileOf(this.store.holder()));
+  protected readonly holderName = computed(() => doctorName(this.holderProfile()));
   protected readonly unsentText = signal('');
 
   constructor() {

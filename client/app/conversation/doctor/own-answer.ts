@@ -4,7 +4,7 @@ import { AnalyticsService } from '@app/services/analytics.service';
 import { Drafts } from '@app/services/drafts';
 import { userAction } from '@app/services/user-action';
 import { ConversationStore } from '../conversation-store';
-import { additionKey, AnswerDraft, ReadQuestion, unsentText } from './answer-draft';
+import { additionKey, AnswerDraft, QuestionContent, unsentText } from './answer-draft';
 
 @Injectable()
 export class OwnAnswer {
@@ -24,7 +24,7 @@ export class OwnAnswer {
   );
   readonly hasJustAnswered = signal(false);
 
-  readonly questionAtFirst: ReadQuestion =
+  readonly questionAtFirst: QuestionContent =
     this.drafts.read<AnswerDraft>(this.questionId)?.read ?? this.store.question();
   /** True if the answer form should get the focus when it opens. */
   readonly isToAnswer = signal(false);

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import type { Question, QuestionFile } from '@model/records/question';
 import { ConversationStore } from '../conversation-store';
-import type { ReadQuestion } from './answer-draft';
+import type { QuestionContent } from './answer-draft';
 import { OwnAnswer } from './own-answer';
 
 interface Changes {
@@ -23,7 +23,7 @@ function changedPart(read: string, now: string): [string, string, string] {
   return [before, now.slice(before.length, now.length - after.length), after];
 }
 
-export function questionChanges(read: ReadQuestion, now: Question): Changes | undefined {
+export function questionChanges(read: QuestionContent, now: Question): Changes | undefined {
   const [before = '', after = ''] = [read.description, now.description];
   const isNew = ({ uuid }: QuestionFile) => !read.files?.some((file) => file.uuid === uuid);
   const changes: Changes = {

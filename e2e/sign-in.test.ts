@@ -339,6 +339,15 @@ for (const [service, form, price] of [
   });
 }
 
+test('a patient who logs in to ask a doctor gets the question form, even if the URL contains the doctor’s name', async ({
+  page,
+}) => {
+  await page.goto(`/doctors/${doctorId('Medicină internă')}/dr-ilinca-bradescu`);
+  await button(page, 'Scrie întrebare').click();
+  await logIn(page, 'patient', inputMethods.mouse);
+  await expect(page.getByRole('dialog', { name: 'Scrie întrebare' })).toContainText('Total');
+});
+
 test('a patient who has to log in after a card payment sees that the payment’s result is awaited', async ({
   page,
 }) => {

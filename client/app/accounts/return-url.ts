@@ -63,7 +63,8 @@ export class ReturnUrl {
   }
 
   async goTo(address: string): Promise<void> {
-    if (address === this.path()) return;
+    // The path of a doctor's page may also contain the doctor's name.
+    if (`${this.path()}/`.startsWith(`${address}/`)) return;
     await this.router.navigateByUrl(address, { replaceUrl: this.isOnTemporaryPage });
   }
 

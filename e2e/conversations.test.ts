@@ -423,6 +423,10 @@ test('the list of conversations shows patients’ names once an account has ques
   askFor('Ion', 'Insulină');
   await expect(card(page, 'Insulină')).toContainText('Ion');
   await expect(card(page, 'Tuse')).toContainText('Maia');
+  // The search finds the questions of only one person.
+  await searchBox(page).fill('Insulină');
+  await expect(cards(page)).toHaveCount(1);
+  await expect(card(page, 'Insulină')).toContainText('Ion');
 });
 
 test('a question with malformed fields doesn’t hide other questions', async ({ page, platform, signIn }) => {

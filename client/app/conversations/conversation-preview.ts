@@ -10,7 +10,6 @@ import { HomeTimeNotePipe, MeetingTimePipe } from '@app/pipes/meeting-time.pipe'
 import { TruncatePipe } from '@app/pipes/truncate.pipe';
 import { Accounts } from '@app/data/accounts';
 import { liveTime } from '@app/data/clock';
-import { Questions } from '@app/data/collections';
 import { Drafts } from '@app/services/drafts';
 import type { Question } from '@model/records/question';
 import { callAhead } from '@model/rules/calls';
@@ -23,11 +22,6 @@ import { statusForDoctor, statusForPatient } from './conversation-status';
 import { callTakenOver, doctorFee } from './doctor-fee';
 import { doctorPreview } from './doctor-preview';
 import { PatientPreview } from './patient-preview';
-
-const nameOf = ({ patientDetails }: Question): string => patientDetails?.nickname ?? '';
-
-/** True if the patient's loaded questions are about several people. Anonymous questions count as one person. */
-const hasSeveralNames = computed(() => new Set([...Questions.all()].map(nameOf)).size > 1);
 
 @Component({
   selector: '[conversation-preview]',
@@ -54,6 +48,7 @@ export class ConversationPreviewComponent {
 
   readonly question = input.required<Question>();
   readonly filter = input<QuestionFilter>();
+  readonly showsName = input(false);
 
   protected readonly role = this.accounts.role;
   protected readonly isAssigned = computed(() => this.filter() === questionFilters.DOCTOR_ASSIGNED);
@@ -75,9 +70,6 @@ export class ConversationPreviewComponent {
     () => this.question().answers?.[0]?.answer || this.question().description,
   );
 
-  protected readonly patientName = computed(() =>
-    this.role() === 'patient' && hasSeveralNames() ? nameOf(this.question()) : '',
-  );
   protected readonly counterpartyUser = doctorPreview(() =>
     this.role() === 'patient' ? this.question() : undefined,
   );

@@ -19,6 +19,7 @@ import { EmptyState } from '@app/kit/empty-state';
 import { LazyRowDirective, WhenDrawnDirective } from '@app/kit/lazy-row';
 import { Loader } from '@app/kit/loader';
 import { NearEndDirective } from '@app/kit/near-end';
+import { cachedForUser } from '@app/services/cached-for-user';
 import { DataService } from '@app/services/data.service';
 import { HelpersService } from '@app/services/helpers.service';
 import { navigateWhen } from '@app/services/navigate-when';
@@ -93,6 +94,14 @@ export default class ConversationsListComponent {
         (question) => !Questions.get(question.childId) || isWaitingFor(question, this.accounts.userId()!),
       ),
   );
+  /**
+   * True once the patient's loaded questions have carried different names. Stays true during a search, which may find the
+   * questions of only one person. Anonymous questions count as another name.
+   */
+  protected readonly hasSeveralNames = cachedForUser('several-names', () => {
+    const names = this.list.records()?.map(({ patientDetails }) => patientDetails?.nickname);
+    return (this.accounts.role() === 'patient' && new Set(names).size > 1) || undefined;
+  });
   /** Keeps its last value while conversations load, so that the search box doesn't disappear. */
   protected readonly isSearchable = linkedSignal<boolean | undefined, boolean>({
     source: () => !!this.search.term() || (this.list.records() && !!this.list.records()!.length),

@@ -459,12 +459,13 @@ test('a question counts as taken until the colleague who accepted it is deactiva
   signIn,
 }) => {
   const { _id: doctorId } = userOf(platform, 'doctor');
-  const { _id: colleague } = platform.data.users.findOne(
-    ({ _id, doctorProfile }) => _id !== doctorId && doctorProfile?.verified,
-  )!;
+  const [colleague, firstDoctor] = platform.data.users
+    .find(({ _id, doctorProfile }) => _id !== doctorId && doctorProfile?.verified)
+    .map(({ _id }) => _id);
   platform.data.questions.update(demoId('tensiune'), {
     acceptedBy: colleague,
-    assignedDoctors: [{ doctorId }, { doctorId: colleague }],
+    assignedDoctors: [{ doctorId }, { doctorId: colleague! }],
+    answers: [{ doctorId: firstDoctor!, answer: longAnswer, createdAt: new Date() }],
   });
   await signIn('doctor');
   await open(page, 'tensiune');

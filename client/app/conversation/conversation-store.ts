@@ -31,8 +31,9 @@ export class ConversationStore {
 
   private readonly dynamicQuestions = dynamicQuestions();
   private readonly doctorIds = computed(() => {
-    const next = doctorToAsk(this.question());
-    return [...new Set([...doctorsOf(this.question()), ...(next ? [next] : [])])];
+    const question = this.question();
+    const ids = [...doctorsOf(question), doctorToAsk(question) ?? '', holderOf(question) ?? ''];
+    return [...new Set(ids)].filter(Boolean);
   });
   private readonly doctors = subscribeTo('doctors', () => [this.doctorIds()]);
   readonly doctorPreview = doctorPreview(this.question);

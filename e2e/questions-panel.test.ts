@@ -319,7 +319,7 @@ test('an administrator’s correction of a patient’s feedback on one answer do
   expect(feedbackOf(1)!.ignored).toBe(true);
 });
 
-test('correcting the feedback on the first answer deletes its picture, even if the dialog closes meanwhile', async ({
+test('correcting the feedback on the first answer deletes its picture, even if no response arrives', async ({
   page,
   platform,
   signIn,
@@ -330,7 +330,7 @@ test('correcting the feedback on the first answer deletes its picture, even if t
     feedback: { userFeedbackText: 'Bun', thumbsUpOrDown: 'up' as const, feedbackImage },
   }));
   const question = ask(platform, { answers });
-  const picture = () => platform.data.questions.get(question._id)!.answers![0]!.feedback!.feedbackImage;
+  const first = () => platform.data.questions.get(question._id)!.answers![0]!.feedback!;
   const { release } = await holdBack(page, 'updateFeedback');
   await signIn('admin');
   await page.goto(urlOf(question));
@@ -339,14 +339,14 @@ test('correcting the feedback on the first answer deletes its picture, even if t
   await button(page, 'Modifică').click();
   await release('updateFeedback');
   await expect(button(page, 'Modifică')).toHaveCount(0);
-  expect(picture()).toBe('mara.png');
+  expect(first().feedbackImage).toBe('mara.png');
 
   await button(page, 'Editează').first().click();
   await button(page, 'Modifică').click();
   await page.keyboard.press('Escape');
   await expect(page.getByRole('dialog')).toBeHidden();
-  await release('updateFeedback');
-  await expect.poll(picture).toBeUndefined();
+  await expect.poll(() => first().enchantedFeedbackText).toBe('Bun');
+  expect(first().feedbackImage).toBeUndefined();
 });
 
 test('failing to publish a patient’s feedback shows a single error', async ({ page, platform, signIn }) => {

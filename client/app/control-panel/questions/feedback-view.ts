@@ -95,10 +95,10 @@ export class FeedbackViewComponent extends QuestionDialog {
   protected readonly updateFeedback = this.action(async (questionId) => {
     const answerIndex = this.edited()!;
     const written = this.form.getRawValue();
-    const hasPicture = answerIndex === 0 && !!this.first().feedbackImage;
+    // Delete the picture first, so that it never shows the former text and nickname after the correction.
+    if (answerIndex === 0 && this.first().feedbackImage)
+      await this.connection.call('deleteFeedbackImage', questionId);
     await this.connection.call('updateFeedback', questionId, written.text, written.nickname, answerIndex);
-    // The picture still shows the former text and nickname.
-    if (hasPicture) await this.connection.call('deleteFeedbackImage', questionId);
     if (this.questionId() !== questionId || this.edited() !== answerIndex) return;
     markSaved(this.form, written);
     if (this.form.pristine) this.edited.set(undefined);

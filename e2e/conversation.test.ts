@@ -353,11 +353,11 @@ test('a doctor sees changes to a question while writing the answer', async ({ pa
   const { _id: doctorId } = userOf(platform, 'doctor');
   const assignedDoctors = [{ doctorId, assignedAt: new Date() }];
   const [first, last] = ['reflux', 'reflux, întrebare suplimentară'].map(demoId);
-  questions.update(last!, { acceptedBy: doctorId, assignedDoctors, answers: [] });
+  const description = 'Am arsuri după fiecare masă. '.repeat(30);
+  questions.update(last!, { acceptedBy: doctorId, assignedDoctors, answers: [], description });
   await signIn('doctor');
   await open(page, 'reflux, întrebare suplimentară');
   await expect(page.locator('answer-composer')).toBeVisible();
-  const { description } = questions.get(last!)!;
   questions.update(last!, { description: `${description} Iau omeprazol.` });
   const changed = page.locator('question-changes mark');
   await expect(changed).toContainText('Iau omeprazol.');
@@ -367,6 +367,8 @@ test('a doctor sees changes to a question while writing the answer', async ({ pa
   await expect(added).toBeVisible();
 
   await textBox(page).fill(longAnswer);
+  await button(page, 'Trimite răspuns').scrollIntoViewIfNeeded();
+  await expect(changed).toBeInViewport();
   const attached = page.getByRole('listitem').filter({ hasText: 'Fișier 1: analize.pdf' });
   await page.locator('input[type=file]').setInputFiles('platform/demo/files/analize.pdf');
   await expect(page.getByText('S-a încărcat Fișier 1: analize.pdf')).toBeAttached();

@@ -1,4 +1,13 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import {
+  afterRenderEffect,
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  viewChild,
+} from '@angular/core';
+import { isEqual } from '@model/ddp/ejson';
 import type { Question, QuestionFile } from '@model/records/question';
 import { ConversationStore } from '../conversation-store';
 import type { QuestionContent } from './answer-draft';
@@ -47,7 +56,7 @@ export function questionChanges(read: QuestionContent, now: Question): Changes |
         }
         @if (changes.text; as parts) {
           <p class="text" tabindex="0">
-            {{ parts[0] }}<mark>{{ parts[1] }}</mark
+            {{ parts[0] }}<mark #changed>{{ parts[1] }}</mark
             >{{ parts[2] }}
           </p>
         }
@@ -77,5 +86,17 @@ export function questionChanges(read: QuestionContent, now: Question): Changes |
 export class QuestionChanges {
   private readonly read = inject(OwnAnswer).questionAtFirst;
   private readonly question = inject(ConversationStore).question;
-  protected readonly changes = computed(() => questionChanges(this.read, this.question()));
+  protected readonly changes = computed(() => questionChanges(this.read, this.question()), {
+    equal: isEqual,
+  });
+  private readonly changed = viewChild<ElementRef<HTMLElement>>('changed');
+
+  constructor() {
+    // Long texts scroll, so start at the changed words.
+    afterRenderEffect(() => {
+      this.changes();
+      const mark = this.changed()?.nativeElement;
+      if (mark) mark.parentElement!.scrollTop = mark.offsetTop - mark.parentElement!.offsetTop;
+    });
+  }
 }

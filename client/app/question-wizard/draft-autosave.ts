@@ -22,6 +22,7 @@ const filesOf = ({ items }: FileUploads) => items().map(({ uuid, type, name }) =
 export class DraftAutosave {
   private readonly analytics = inject(AnalyticsService);
   private readonly attachments = inject(QuestionAttachments);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly drafts = inject(Drafts);
   private readonly interpretations = inject(QuestionInterpretations);
   private readonly context = inject(WizardContext);
@@ -88,7 +89,7 @@ export class DraftAutosave {
     effect(keepLinkInfo);
     // Also save directly on input, because the wizard may close before the effect runs.
     addEventListener('input', keepLinkInfo);
-    inject(DestroyRef).onDestroy(() => removeEventListener('input', keepLinkInfo));
+    this.destroyRef.onDestroy(() => removeEventListener('input', keepLinkInfo));
   }
 
   saveForNextDoctor(): void {
@@ -157,8 +158,8 @@ export class DraftAutosave {
     const archived = imaging.list().filter((row) => !row.archives.isEmpty());
     const { nickname } = this.store.question();
     const hasAll = await retryUntilAnswered(() => this.store.hasAllFiles());
-    // Don't report files after sending, because sending moves them.
-    if (this.store.order.sent()) return;
+    // Don't report files after the form has closed, or after sending, because sending moves them.
+    if (this.destroyRef.destroyed || this.store.order.sent()) return;
     if (!this.context.entry!.isFollowUp && this.store.hasFiles()) {
       const text = this.translate.instant('Continui întrebarea începută, cu fișierele ei, pentru');
       this.toasts.info(`${text} ${nickname || this.translate.instant('Anonim')}.`);

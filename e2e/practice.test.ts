@@ -174,6 +174,9 @@ test('a practice’s username is saved only if the server confirms that it is fr
   await page.getByLabel('Numele din link').fill('taken');
   await expect(save).toBeDisabled();
   await expect(save).toBeEnabled();
+  const parts = [page.getByText('După salvare, linkul /dr/ana.padureanu'), page.locator('.foot-bar')];
+  const [warning, bar] = await Promise.all(parts.map((part) => part.boundingBox()));
+  expect(warning!.y + warning!.height).toBeLessThanOrEqual(bar!.y);
   changeDoctor(platform, { virtualPractice: { username: 'taken' } }, other._id);
   await save.click();
   const refusal = 'Acest nume de utilizator este folosit deja de alt doctor';

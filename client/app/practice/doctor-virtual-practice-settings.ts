@@ -8,6 +8,7 @@ import { clipboard } from '@app/kit/clipboard';
 import { HelpButton } from '@app/kit/help-button';
 import { FormField } from '@app/kit/form/form-field';
 import { NumberFieldDirective } from '@app/kit/form/number-field';
+import { OpensInPlace } from '@app/kit/form/opens-in-place';
 import { TrimmedInputDirective } from '@app/kit/form/trimmed-input';
 import { Loader } from '@app/kit/loader';
 import { SystemBrowserDirective } from '@app/kit/viewers/system-browser';
@@ -32,6 +33,7 @@ import { PracticeTariffs } from './practice-tariffs';
     FormField,
     Loader,
     NumberFieldDirective,
+    OpensInPlace,
     SystemBrowserDirective,
     TrimmedInputDirective,
     PracticeTariffs,

@@ -149,7 +149,12 @@ test('an administrator’s dialog stays open when a colleague changes the questi
     { opens: 'Oferă întrebare gratuită', happens: answer, goesOn: 'Genereaza Cod' },
     { opens: 'Trimite notificare', types: field(/^Mesaj/), text: 'Bună', happens: assign, goesOn: 'Trimite' },
     { opens: 'Șterge întrebare', happens: askMore, goesOn: 'Șterge' },
-    { opens: 'Marchează întrebarea ca fiind rambursată', happens: answer, goesOn: 'Restituie' },
+    {
+      opens: 'Marchează întrebarea ca fiind rambursată',
+      happens: answer,
+      notice: 'Întrebarea s-a schimbat între timp. Citește-o înainte să decizi.',
+      goesOn: 'Restituie',
+    },
     { opens: 'Marchează întrebarea ca fiind încheiată', happens: askMore, goesOn: 'Marchează întrebarea' },
     { opens: 'Adaugă notă', types: field('Notă'), text: 'Sună', happens: assign, goesOn: 'Salvează' },
     { opens: 'Thumbs up', isAnswered: true, happens: askMore, goesOn: 'Aprobă' },
@@ -164,7 +169,10 @@ test('an administrator’s dialog stays open when a colleague changes the questi
     },
   ];
   await signIn('admin');
-  for (const [at, { opens, isAnswered, edits, types, text = '', happens, goesOn }] of cases.entries()) {
+  for (const [
+    at,
+    { opens, isAnswered, edits, types, text = '', happens, notice, goesOn },
+  ] of cases.entries()) {
     const question = ask(platform, { title: `Întrebarea ${at}`, answers: isAnswered ? answers : [] });
     await test.step(opens, async () => {
       await page.goto(`/control-panel/questions?assigned=false&answered=${!!isAnswered}`);
@@ -177,7 +185,10 @@ test('an administrator’s dialog stays open when a colleague changes the questi
       const createdAt = new Date(Date.now() + 1000);
       const next = ask(platform, { title: `Următoarea ${at}`, answers: question.answers, createdAt });
       await expect(row(page, next.title!)).toBeVisible();
-      await expect(button(page, goesOn)).toBeEnabled();
+      if (notice) {
+        await expect(dialog).toContainText(notice);
+        await expect(button(page, goesOn)).toBeHidden();
+      } else await expect(button(page, goesOn)).toBeEnabled();
       if (types) await expect(types).toHaveValue(text);
       await page.keyboard.press('Escape');
       if (types) await button(page, 'Renunță').click();

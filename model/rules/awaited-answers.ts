@@ -15,6 +15,13 @@ export function canAnswer(question: Question, userId: string | null): boolean {
   return assignedDoctors.some(isUser) && !answers.some(isUser) && !isClosed(question);
 }
 
+/** Returns a value that changes when the question is paid, refunded, accepted or answered. */
+export const progressOf = ({ transactions, acceptedBy, answers }: Question): unknown => [
+  transactions?.[0]?.errorCode,
+  acceptedBy,
+  answers?.length ?? 0,
+];
+
 export function isWaitingFor(question: Question, userId: string): boolean {
   const { assignedDoctors, answers = [], childId } = question;
   const assigned = assignedDoctors?.find(({ doctorId }) => doctorId === userId);

@@ -1,7 +1,7 @@
 import type { MethodName, Methods } from '@model/contract/contract';
 import { isEqual } from '@model/ddp/ejson';
 import type { Question } from '@model/records/question';
-import { canAnswer } from '@model/rules/awaited-answers';
+import { canAnswer, progressOf } from '@model/rules/awaited-answers';
 import { standingProposal } from '@model/rules/calls';
 import { havePassed, writtenTime } from '@model/rules/consultation-dates';
 import { awaitsPayment, isClosed, isOpen } from '@model/rules/payments';
@@ -41,12 +41,7 @@ function callConditions(userId: () => string | null): {
     const doctor = profile(doctorId)();
     return doctor && (doctor.documents?.[key] ?? {});
   };
-  const sameProgress = (id: string) =>
-    unchanged(question(id), ({ transactions, acceptedBy, answers }) => [
-      transactions?.[0]?.errorCode,
-      acceptedBy,
-      answers?.length ?? 0,
-    ]);
+  const sameProgress = (id: string) => unchanged(question(id), progressOf);
   // If the chat isn't loaded, let the server decide.
   const isChatOpen = (id: string) => () => !Chats.get(id)?.closed;
   const agreedTime = (asked: Question) => standingProposal(asked)?.remoteConsultation.finalConsultationDate;

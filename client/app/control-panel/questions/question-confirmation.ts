@@ -6,8 +6,11 @@ import { KV_MODAL } from '@app/kit/modal/modal';
 import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import type { Question } from '@model/records/question';
 import { referenceOf } from '@model/rules/anonymous-id';
+import { progressOf } from '@model/rules/awaited-answers';
 import { paymentIsRefunded, paymentIsSuccessful } from '@model/rules/payments';
 import { QuestionDialog } from './question-dialog';
+
+const CHANGED = 'Întrebarea s-a schimbat între timp. Citește-o înainte să decizi.';
 
 interface Step {
   title: string;
@@ -142,7 +145,8 @@ export class QuestionConfirmation extends QuestionDialog {
     // Show no notice during the server call, because this action itself changes the question.
     if (this.confirm.isBusy()) return '';
     const { isDone, done = '' } = this.step();
-    return isDone(this.question()) ? done : super.obstacle();
+    if (isDone(this.question())) return done;
+    return super.obstacle() || (this.hasChanged(progressOf) ? CHANGED : '');
   }
 
   protected readonly confirm = this.action(

@@ -2,6 +2,7 @@ import { AfterViewInit, computed, Directive, effect, linkedSignal, signal, viewC
 import type { Collection, Identified } from '@app/data/collection';
 import { KvModalComponent, ModalOptions } from '@app/kit/modal/modal';
 import { recordActions } from '@app/services/user-action';
+import { isEqual } from '@model/ddp/ejson';
 
 /** The base class of dialogs about one record of a list. A deleted record stays visible until the dialog closes. */
 @Directive()
@@ -22,6 +23,10 @@ export abstract class RecordDialog<T extends Identified> implements AfterViewIni
     computation: ({ recordId, stored }, last) =>
       stored ?? (last?.source.recordId === recordId ? last?.value : undefined),
   });
+  private readonly original = linkedSignal<T | undefined, T | undefined>({
+    source: this.shown,
+    computation: (shown, before) => before?.value ?? shown,
+  });
   protected readonly isDeleted = computed(
     () => !!this.shown() && !this.stored() && this.subscription.ready(),
   );
@@ -38,12 +43,19 @@ export abstract class RecordDialog<T extends Identified> implements AfterViewIni
 
   open(recordId: string, options?: ModalOptions): void {
     this.recordId.set(recordId);
+    this.original.set(this.shown());
     this.modal().show(options);
   }
 
   /** Closes the dialog, unless another record was opened during the server call. */
   protected close(recordId: string): void {
     if (this.recordId() === recordId) this.modal().hide();
+  }
+
+  /** Returns true if this value of the record has changed since the dialog opened. */
+  protected hasChanged(valueOf: (record: T) => unknown): boolean {
+    const [original, latest] = [this.original(), this.shown()];
+    return !!original && !!latest && !isEqual(valueOf(original), valueOf(latest));
   }
 
   /** Returns the notice to show above the dialog's buttons, or an empty string. */

@@ -113,16 +113,30 @@ test('an administrator sees that the invoice for a doctor’s withdrawal was rep
   );
 });
 
-test('a withdrawal approved by a colleague can’t be approved again', async ({ page, platform, signIn }) => {
+test('an open dialog can only approve the withdrawal that it was opened for', async ({
+  page,
+  platform,
+  signIn,
+}) => {
   await signIn('admin');
   await page.goto(`/control-panel/users?role=doctor&activated=true&search=${dermatologist}`);
   await page.getByRole('button', { name: 'lei NET' }).click();
   const dialog = page.getByRole('dialog', { name: 'Aprobă transferul onorariilor' });
   await expect(dialog.getByLabel('IBAN')).toHaveValue(/RO/);
   const [transfer] = platform.data.users.get(dermatologist)!.doctorProfile!.feeTransfers!;
-  changeDoctor(platform, { feeTransfers: [{ ...transfer, committed: true }] }, dermatologist);
+  const approved = { ...transfer, committed: true };
+  changeDoctor(platform, { feeTransfers: [approved] }, dermatologist);
   await expect(dialog.getByText('Transferul a fost deja aprobat.')).toBeInViewport();
-  await expect(dialog.getByRole('button', { name: 'Aprobă' })).toBeDisabled();
+  const approve = dialog.getByRole('button', { name: 'Aprobă' });
+  await expect(approve).toBeDisabled();
+
+  const next = { ...transfer, date: new Date(), amount: 250 };
+  changeDoctor(platform, { feeTransfers: [approved, next] }, dermatologist);
+  await expect(dialog.getByText('Între timp a venit altă solicitare.')).toBeInViewport();
+  await expect(approve).toBeDisabled();
+  await page.keyboard.press('Escape');
+  await page.getByRole('button', { name: '225 lei NET' }).click();
+  await expect(approve).toBeEnabled();
 });
 
 test('impersonating a patient in a tab doesn’t affect other tabs', async ({ context, page, signIn }) => {

@@ -95,7 +95,11 @@ export class DoctorCommitTransferComponent extends UserDialog {
 
   protected override obstacle(): string {
     const isApproved = this.transfer()?.committed && !this.commitTransfer.isBusy();
-    return isApproved ? 'Transferul a fost deja aprobat.' : super.obstacle();
+    if (isApproved) return 'Transferul a fost deja aprobat.';
+    const isAnother = this.hasChanged((user) => latestTransfer(user)?.date);
+    return isAnother
+      ? 'Între timp a venit altă solicitare. Citește-o înainte să o aprobi.'
+      : super.obstacle();
   }
 
   override open(userId: string): void {

@@ -1,8 +1,10 @@
 import { DecimalPipe } from '@angular/common';
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { BusyDirective } from '@app/kit/busy';
 import { KV_MODAL } from '@app/kit/modal/modal';
+import { getNetAmountVal } from '@model/rules/prices';
+import { awaitedTransfer } from '@model/rules/withdrawals';
 import { UserHeading } from '../shared/user-heading';
 import { UserDialog } from '../shared/user-dialog';
 
@@ -28,6 +30,9 @@ import { UserDialog } from '../shared/user-dialog';
             <p>Pacientul pierde creditele de {{ patient.credits | number: '1.2-2' }} lei.</p>
           }
         }
+        @if (requestedFees(); as fees) {
+          <p>Doctorul a cerut {{ fees | number: '1.0-0' }} lei, care nu i-au fost încă transferați.</p>
+        }
       </modal-content>
       <modal-actions>
         <button closesModal></button>
@@ -43,6 +48,13 @@ import { UserDialog } from '../shared/user-dialog';
 })
 export class UserDeleteComponent extends UserDialog {
   private readonly connection = inject(PlatformConnection);
+
+  /** The amount in lei that the doctor is waiting for. */
+  protected readonly requestedFees = computed(() => {
+    const profile = this.user()?.doctorProfile;
+    const transfer = profile && awaitedTransfer(profile);
+    return transfer && (getNetAmountVal(transfer) ?? transfer.amount);
+  });
 
   protected override obstacle(): string {
     return this.deleteUser.isBusy() ? '' : super.obstacle();

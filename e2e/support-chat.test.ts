@@ -64,6 +64,10 @@ test('a doctor can chat with a support agent', async ({ browser, platform, signI
   expect(platform.services.outbox.messages).toEqual([]);
   await doctor.setViewportSize(PHONE.viewport);
   await agent.getByRole('button', { name: 'Marchează încheiat' }).click();
+  await expect(agent.getByRole('dialog')).toBeVisible();
+  await say(doctor, 'Nu le văd.');
+  await expect(agent.getByRole('dialog')).toBeHidden();
+  await agent.getByRole('button', { name: 'Marchează încheiat' }).click();
   await agent.getByRole('button', { name: 'Marchează', exact: true }).click();
   await expect(agent).toHaveURL(/all\?.*closed=true/);
   await doctor.getByRole('button', { name: '😄' }).click();

@@ -5,6 +5,7 @@ import {
   effect,
   inject,
   input,
+  untracked,
   viewChild,
 } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
@@ -20,7 +21,7 @@ import { EmptyState } from '@app/kit/empty-state';
 import { IconButton } from '@app/kit/icon-button';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { Loader } from '@app/kit/loader';
-import { KV_MODAL } from '@app/kit/modal/modal';
+import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { userAction } from '@app/services/user-action';
 import type { NotificationChannels } from '@model/contract/notifications';
 import type { Chat, ChatMessage } from '@model/records/chat';
@@ -55,6 +56,7 @@ export class OpenChat {
   private readonly userId = inject(Accounts).userId;
   protected readonly console = inject(SupportConsole);
   private readonly notifyDialog = viewChild.required(NotifyDialog);
+  private readonly endDialog = viewChild<KvModalComponent>('end');
 
   readonly chatId = input.required<string>();
   protected readonly subscription = subscribeTo('chat', () => [this.chatId()]);
@@ -90,6 +92,16 @@ export class OpenChat {
       if (chat && this.connectionsSubscription.ready()) {
         this.latest = { chat, ownerIsOnline: this.ownerIsOnline() };
       }
+    });
+
+    // Don't let the agent end the chat before reading the owner's new message.
+    let known = Infinity;
+    effect(() => {
+      if (!this.subscription.ready()) return;
+      const { ownerId, messages = [] } = this.chat() ?? {};
+      const count = messages.filter(({ userId }) => userId === ownerId).length;
+      if (count > known) untracked(() => this.endDialog()?.hide());
+      known = count;
     });
   }
 

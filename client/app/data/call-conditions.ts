@@ -100,7 +100,8 @@ function callConditions(userId: () => string | null): {
       unchanged(profile(doctorId), ({ activeContractDocument }) => activeContractDocument === key),
 
     cashOutDoctorFee: () => unchanged(profile(userId()), ({ feeTransfers }) => feeTransfers?.at(-1)?.date),
-    commitDoctorTransfer: (doctorId) => meets(profile(doctorId), (doctor) => !!awaitedTransfer(doctor)),
+    commitDoctorTransfer: (doctorId) =>
+      unchanged(profile(doctorId), (doctor) => awaitedTransfer(doctor)?.date),
     executeEvent: (id) =>
       meets(
         () => ScheduledEvents.get(id),

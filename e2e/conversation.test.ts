@@ -677,8 +677,11 @@ test('a patient can confirm a proposed consultation time', async ({ browser, pag
   await expect(button(doctor, 'Propune alte ore')).toBeVisible();
   const times = page.getByRole('group', { name: 'Alege unul dintre intervalele' }).getByRole('button');
   await expect(times).toHaveCount(1);
+  const reminder = page.getByText('Ora nu este rezervată până nu o confirmi.');
+  await expect(reminder).toHaveCount(0);
   await times.click();
   await expect(button(page, 'Confirmă consultația')).toBeEnabled();
+  await expect(reminder).toBeVisible();
 
   await button(doctor, 'Propune alte ore').click();
   await doctor.getByRole('listitem', { name: 'Intervalul 1' }).getByLabel('minut').selectOption('55');

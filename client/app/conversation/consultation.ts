@@ -70,6 +70,11 @@ import { VideoSchedulerComponent } from './patient/video-scheduler';
       >
         {{ 'Confirmă consultația' | i18n }}
       </button>
+      <div role="status">
+        @if (selectedDate()) {
+          <p class="muted">{{ 'Ora nu este rezervată până nu o confirmi.' | i18n }}</p>
+        }
+      </div>
       @if (consultationConfirmationError(); as refusal) {
         <div class="ui error message" role="alert">
           <b class="header">{{ 'Eroare' | i18n }}</b>
@@ -90,6 +95,9 @@ import { VideoSchedulerComponent } from './patient/video-scheduler';
     .button,
     consultation-details + p {
       margin-top: 0.75rem;
+    }
+    [role='status'] > p {
+      margin-top: 0.5rem;
     }
   `,
   imports: [

@@ -68,6 +68,8 @@ export const conversation = {
     "The doctor can't hold the consultation. We are looking for another one, and will tell you.",
   'Niciuna dintre ore nu mai este liberă. Doctorul îți va propune altele, și te anunțăm.':
     'None of the times is free any more. The doctor will suggest others, and we will tell you.',
+  'Ora nu este rezervată până nu o confirmi.': "The time isn't reserved until you confirm it.",
+  'Ora stabilită de pacient cu acest doctor': 'The time that the patient agreed with this doctor',
   'Orele propuse aici nu mai sunt valabile.': 'The times suggested here no longer count.',
   'Date de programare propuse de tine': 'Times proposed by you',
   Dată: 'Date',

@@ -705,6 +705,10 @@ test('a patient can confirm a proposed consultation time', async ({ browser, pag
   await button(page, 'Confirmă').click();
   const refusal = page.getByText('Doctorul are deja o consultație la această oră.');
   await expect(refusal).toBeVisible();
+  changeDoctor(platform, { verified: false });
+  await expect(page.getByText('Doctorul nu poate ține consultația.')).toBeVisible();
+  await expect(times).toHaveCount(0);
+  changeDoctor(platform, { verified: true });
   const consultationDates = [{ ...finalConsultationDate!, date: '01.01.2024' }];
   platform.data.questions.update(request._id, {
     answers: [{ ...proposed!, remoteConsultation: { consultationDates } }],

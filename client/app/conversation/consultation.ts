@@ -9,6 +9,7 @@ import {
 } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
 import { liveTime } from '@app/data/clock';
+import { Users } from '@app/data/collections';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
@@ -56,6 +57,10 @@ import { VideoSchedulerComponent } from './patient/video-scheduler';
           <li>{{ date | consultationTime }}</li>
         }
       </ul>
+    } @else if (isDoctorDeactivated()) {
+      <div class="ui warning message">
+        {{ 'Doctorul nu poate ține consultația. Căutăm alt doctor și te anunțăm.' | i18n }}
+      </div>
     } @else {
       <video-scheduler
         [consultationDates]="proposal.consultationDates"
@@ -129,6 +134,9 @@ export class Consultation {
   protected readonly isStanding = computed(() => this.standing()?.remoteConsultation === this.proposal());
   protected readonly notice = computed(() =>
     callNotice(this.question(), this.now(), this.role() === 'doctor'),
+  );
+  protected readonly isDoctorDeactivated = computed(
+    () => Users.get(this.standing()?.doctorId)?.doctorProfile?.verified === false,
   );
   /** True for patients after a consultation, until a doctor answers or the patient gives a positive rating. */
   protected readonly isUnproven = computed(() => {

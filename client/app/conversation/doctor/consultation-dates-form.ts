@@ -57,10 +57,10 @@ export class ConsultationDatesForm {
 
   /** The duration of the phone or video call, in minutes. */
   protected readonly duration = computed(() => {
+    const { maxDuration, voiceOrVideo } = this.store.question().remoteConsultation ?? {};
     const { phoneCall, videoCall } =
       this.store.user()?.doctorProfile?.virtualPractice?.remoteConsultation ?? {};
-    const isPhoneCall = this.store.question().remoteConsultation?.voiceOrVideo === 'voice';
-    return (isPhoneCall ? phoneCall : videoCall)?.duration ?? undefined;
+    return maxDuration || ((voiceOrVideo === 'voice' ? phoneCall : videoCall)?.duration ?? undefined);
   });
 
   private readonly times = formValue(this.consultationDates);

@@ -274,6 +274,13 @@ test('a doctor can reschedule a consultation', async ({ browser, page: doctor, p
   await expect(
     doctor.getByRole('button', { name: 'Consultația nu a avut loc? Propune alte ore' }),
   ).toBeVisible();
+  await doctor.getByRole('button', { name: 'Consultația nu a avut loc? Propune alte ore' }).click();
+  await propose('12');
+  await doctor.getByRole('button', { name: 'Propune intervalele de timp pacientului' }).click();
+  await expect(openDialog(doctor)).toContainText(
+    `Dacă apelul din ${inDays(-1, '10').date} 10:00 a avut loc, nu trimite`,
+  );
+  await clickInDialog(doctor, 'Modific');
   await expect(patient.getByText(absenceAdvice)).toBeVisible();
   await expect(doctor.getByText(absenceAdvice)).toHaveCount(0);
   await button(patient, 'Da').click();

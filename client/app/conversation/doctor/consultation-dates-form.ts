@@ -19,8 +19,7 @@ import { AnalyticsService } from '@app/services/analytics.service';
 import { Drafts, keepDraft } from '@app/services/drafts';
 import { userAction } from '@app/services/user-action';
 import type { ConsultationDate } from '@model/records/video-meeting';
-import { isEqual } from '@model/ddp/ejson';
-import { callAhead, standingProposal } from '@model/rules/calls';
+import { callAhead, callOf, standingProposal } from '@model/rules/calls';
 import { distinctTimes, MAX_CONSULTATION_DATES, writtenTime } from '@model/rules/consultation-dates';
 import { ConversationStore } from '../conversation-store';
 import { keptTimes, timesDraft, timesKey } from './answer-draft';
@@ -78,23 +77,22 @@ export class ConsultationDatesForm {
   }
 
   protected async sendConsultationDatesToPatient(): Promise<void> {
-    let agreed: ConsultationDate | undefined;
+    let warning: string | undefined;
     let isSure: boolean;
     // Check again after the confirmation, because a proposed time may now be in the past.
     do {
       if (!this.isReady()) return showErrors(this.consultationForm, this.element);
-      agreed = this.agreedTime();
-      const hour = agreed && this.consultationTime.transform(agreed);
+      warning = this.warning();
       isSure = await this.confirm({
         title: 'Confirmă datele pentru consultație',
-        warning: hour && `Consultația stabilită pentru ${hour} nu va mai avea loc!`,
-        text: `${hour ? 'Pacientul va trebui să aleagă din nou. ' : ''}Ești sigur că vrei să propui aceste date?`,
+        warning,
+        text: `${warning ? 'Pacientul va trebui să aleagă din nou. ' : ''}Ești sigur că vrei să propui aceste date?`,
         list: this.chosenDates().map((time) => this.consultationTime.transform(time)!),
         yes: 'Propune intervale',
         no: 'Modific',
         yesFirst: true,
       });
-    } while (isSure && !(this.isReady() && isEqual(agreed, this.agreedTime())));
+    } while (isSure && !(this.isReady() && warning === this.warning()));
     if (isSure) await this.onConfirmConsultationDates();
   }
 
@@ -111,7 +109,18 @@ export class ConsultationDatesForm {
     return this.consultationForm.valid;
   }
 
-  /** Returns the time of the agreed phone or video call, which a new proposal would cancel. */
+  /** Returns how a new proposal would affect the agreed phone or video call. */
+  private warning(): string | undefined {
+    const agreed = this.standing()?.remoteConsultation.finalConsultationDate;
+    const hour = agreed && this.consultationTime.transform(agreed);
+    const stage = callOf(this.store.question(), currentTime())?.stage;
+    if (stage === 'agreed') return `Consultația stabilită pentru ${hour} nu va mai avea loc!`;
+    return stage === 'held'
+      ? `Dacă apelul din ${hour} a avut loc, nu trimite: pacientul află că nu a avut loc, iar onorariul se anulează.`
+      : undefined;
+  }
+
+  /** Returns the time of the agreed phone or video call, unless the call is over. */
   private agreedTime(): ConsultationDate | undefined {
     const isAhead = !!callAhead(this.store.question(), currentTime());
     return isAhead ? this.standing()?.remoteConsultation.finalConsultationDate : undefined;

@@ -301,6 +301,57 @@ test('a doctor can reschedule a consultation', async ({ browser, page: doctor, p
   await expect(doctor.locator('consultation-details')).toContainText('12:00');
 });
 
+test('a colleague who takes over an agreed phone call reads its time', async ({
+  browser,
+  page: admin,
+  platform,
+  signIn,
+}) => {
+  const { _id: doctorId } = userOf(platform, 'doctor');
+  const former = platform.data.users.findOne(
+    ({ _id, doctorProfile }) => _id !== doctorId && doctorProfile?.verified,
+  )!;
+  const at = (days: number, hour: string) => ({
+    ...readClock(new Date(Date.now() + days * 24 * HOUR), HOME_ZONE),
+    ...{ hour, minute: '00' },
+  });
+  const agreed = at(2, '17');
+  const { _id } = platform.data.questions.insert({
+    owner: userOf(platform, 'patient')._id,
+    title: TITLE,
+    acceptedBy: former._id,
+    assignedDoctors: [{ doctorId: former._id, assignedAt: new Date() }],
+    transactions: [{ errorCode: MobilpayErrorCode.APPROVED }],
+    remoteConsultation: { voiceOrVideo: 'voice', maxDuration: 25, consultationDates: [at(3, '10')] },
+    answers: [
+      {
+        doctorId: former._id,
+        createdAt: new Date(),
+        remoteConsultation: { consultationDates: [at(4, '12'), agreed], finalConsultationDate: agreed },
+      },
+    ],
+  });
+  await signIn('admin', admin);
+  await admin.goto(`/control-panel/questions?assigned=all&answered=all&type=all&search=${_id}`);
+  await button(admin, 'Asignează doctori').click();
+  await expect(openDialog(admin)).toContainText('el trebuie să propună din nou ora consultației');
+  await openDialog(admin).getByRole('combobox', { name: 'Alege un doctor' }).fill('padureanu');
+  await admin.getByRole('option', { name: /Ana Pădureanu/ }).click();
+  await expect.poll(() => platform.data.questions.get(_id)!.assignedDoctors).toHaveLength(2);
+
+  const colleague = await browser.newPage({ baseURL: platform.rootUrl });
+  await signIn('doctor', colleague);
+  await colleague.goto(`/conversations/${_id}`);
+  await expect(colleague.locator('consultation')).toHaveText(
+    `Ora stabilită de pacient cu acest doctor: ${agreed.date} 17:00`,
+  );
+  await button(colleague, 'Acceptă').click();
+  await expect(colleague.locator('consultation-dates-checklist')).toContainText('sunt de 25 minute');
+  const hours = colleague.locator('proposed-times').getByLabel('oră');
+  await expect(hours).toHaveCount(2);
+  await expect(hours.first()).toHaveValue(/17/);
+});
+
 test('a doctor can’t propose booked or past consultation times', async ({ page, platform, signIn }) => {
   const { _id: doctorId } = userOf(platform, 'doctor');
   const inDays = (days: number) => ({

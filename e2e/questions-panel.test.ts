@@ -398,6 +398,7 @@ test('a video consultation can be moved to another free hour', async ({ page, pl
   const moves = callsOf(page, 'updateVideoMeetingTimeSlotInterval');
   await page.goto(urlOf(question));
   await button(page, 'Asignează doctori').click();
+  await expect(page.getByText('Consultația video rămâne la doctorul de acum')).toBeVisible();
   await page.getByText('Program Doctor').click();
   const save = button(page, 'Salveaza noul interval orar');
   await expect(save).toBeDisabled();

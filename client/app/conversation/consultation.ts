@@ -45,6 +45,10 @@ import { VideoSchedulerComponent } from './patient/video-scheduler';
           }}
         </p>
       }
+    } @else if (proposal.finalConsultationDate; as agreed) {
+      <p>
+        {{ 'Ora stabilită de pacient cu acest doctor' | i18n }}: <b>{{ agreed | consultationTime }}</b>
+      </p>
     } @else if (role() === 'doctor') {
       <p>
         {{

@@ -11,6 +11,7 @@ import {
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { QuestionBubble } from '@app/conversation/question-bubble';
 import { PatientPreview } from '@app/conversations/patient-preview';
+import { liveTime } from '@app/data/clock';
 import { Users } from '@app/data/collections';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { subscribeTo } from '@app/data/subscribe-to';
@@ -32,6 +33,7 @@ import { errorToast, errorReasonToast, userAction } from '@app/services/user-act
 import type { Question } from '@model/records/question';
 import type { User } from '@model/records/user';
 import { awaitsClarification } from '@model/rules/awaited-answers';
+import { callAhead } from '@model/rules/calls';
 import { paymentIsRefunded, paymentIsSuccessful } from '@model/rules/payments';
 import { takesQuestions } from '@model/rules/question-doctors';
 import { MAX_DOCTOR_FEE } from '@model/tables/prices';
@@ -83,11 +85,17 @@ export class QuestionAssignment {
         takesQuestions(doctorProfile) && (!this.question().isVideoMeeting || doctorProfile?.videoMeeting),
     ),
   );
+  private readonly now = liveTime();
   protected readonly notice = computed(() => {
     const question = this.question();
     if (paymentIsRefunded(question)) return 'Plata întrebării a fost restituită.';
     if (question.noAnswerNeeded) return 'Întrebarea este încheiată.';
     if (!paymentIsSuccessful(question)) return 'Întrebarea nu este plătită.';
+    if (callAhead(question, this.now())?.doctorIds.length) {
+      return question.remoteConsultation
+        ? 'Dacă asignezi alt doctor, el trebuie să propună din nou ora consultației, iar pacientul să o confirme.'
+        : 'Consultația video rămâne la doctorul de acum, până când cel nou o acceptă sau îl scoți pe cel de acum din listă.';
+    }
     return awaitsClarification(question) && !question.childId
       ? 'Dacă asignezi alt doctor, clarificările cerute ajung la el, nu la cel care le-a cerut.'
       : '';

@@ -132,13 +132,18 @@ export class ConsultationDatesForm {
     if (kept) return restoredTimes(kept);
     const agreed = this.agreedTime();
     const standing = this.standing();
-    // Start with the doctor's own proposal without the agreed time, or else with the times that the patient requested.
+    const requested = question.remoteConsultation?.consultationDates?.map((time) => ({
+      ...time,
+      isFromPatient: true,
+    }));
+    // Start with the doctor's own proposal without the agreed time. If another doctor has proposed times, start with the
+    // agreed time and those that the patient requested.
     const proposed =
       standing?.doctorId === this.store.userId()
         ? standing?.remoteConsultation.consultationDates?.filter(
             (time) => !agreed || writtenTime(time) !== writtenTime(agreed),
           )
-        : question.remoteConsultation?.consultationDates?.map((time) => ({ ...time, isFromPatient: true }));
+        : [agreed ?? [], requested ?? []].flat();
     return restoredTimes(distinctTimes(proposed ?? []).map(toDeviceZone)).slice(0, MAX_CONSULTATION_DATES);
   }
 

@@ -10,6 +10,8 @@ import {
   signal,
 } from '@angular/core';
 import { RouterLink } from '@angular/router';
+import { liveTime } from '@app/data/clock';
+import { callAhead } from '@model/rules/calls';
 import { doctorName } from '@model/rules/doctor-title';
 import { ConversationStore } from '../conversation-store';
 import { OwnAnswer } from './own-answer';
@@ -22,7 +24,7 @@ import { UnsentText } from '../unsent-text';
     <div role="status">
       @if (store.shows('takenByOther') && holderProfile()?.verified !== false) {
         <div class="ui info message">
-          @if (store.question().isVideoMeeting) {
+          @if (isMeetingAhead()) {
             <h2 class="header">
               Consultația este la {{ holderName() || 'un alt doctor' }}. Dacă o ții tu, apasă „Acceptă”.
             </h2>
@@ -71,6 +73,11 @@ export class DoctorNotices {
 
   protected readonly holderProfile = computed(() => this.store.profileOf(this.store.holder()));
   protected readonly holderName = computed(() => doctorName(this.holderProfile()));
+  private readonly now = liveTime();
+  protected readonly isMeetingAhead = computed(() => {
+    const question = this.store.question();
+    return question.isVideoMeeting && !!callAhead(question, this.now());
+  });
   protected readonly unsentText = signal('');
 
   constructor() {

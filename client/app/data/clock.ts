@@ -8,6 +8,10 @@ const lead = signal(0);
 /** Smaller differences between the clocks are ignored, because network delays can cause them. */
 const TOLERANCE = 3000;
 
+const MAX_RETRIES = 6;
+const RETRY_DELAY_MS = 10_000;
+let retryTimer: ReturnType<typeof setTimeout> | undefined;
+
 const beats = {
   second: interval(1000).pipe(share()),
   minute: interval(60_000).pipe(share()),
@@ -42,12 +46,16 @@ export function followPlatformClock(session: Signal<string | undefined>): void {
   inject(DestroyRef).onDestroy(() => document.removeEventListener('visibilitychange', setAgain));
 }
 
-async function setClock(): Promise<void> {
+async function setClock(retriesLeft = MAX_RETRIES): Promise<void> {
   const asked = Date.now();
   const address = runtimeConfiguration.DDP_DEFAULT_CONNECTION_URL;
   const answer = await fetch(address, { method: 'HEAD', cache: 'no-store' }).catch(() => undefined);
   const told = Date.parse(answer?.headers.get('date') ?? '');
-  if (Number.isNaN(told)) return;
+  clearTimeout(retryTimer);
+  if (Number.isNaN(told)) {
+    if (retriesLeft) retryTimer = setTimeout(() => void setClock(retriesLeft - 1), RETRY_DELAY_MS);
+    return;
+  }
   // The response header has no fractions of a second: assume half a second.
   const difference = told + 500 - (asked + Date.now()) / 2;
   lead.set(Math.abs(difference) > TOLERANCE ? difference : 0);

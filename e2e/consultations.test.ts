@@ -1,7 +1,7 @@
 import type { Browser, Page } from '@playwright/test';
 import type { Question } from '../model/records/question';
 import { formatTime, HOME_ZONE, momentOf, readClock } from '../model/rules/time-zones';
-import { HOUR } from '../model/tables/durations';
+import { DAY, HOUR, MINUTE } from '../model/tables/durations';
 import { FlagTypes } from '../model/tables/feature-flags';
 import { MobilpayErrorCode } from '../model/tables/payment-results';
 import type { LocalPlatform } from '../platform/platform';
@@ -635,6 +635,44 @@ test('a video call continues if the patient refuses the camera after joining wit
   await nextFrame(page);
   await expect(page.getByRole('alert')).toHaveCount(0);
   await join.click();
+});
+
+test('a patient whose device has a wrong clock can join a video call, and sees the exact time', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  await page.context().grantPermissions(['camera', 'microphone']);
+  const { _id, videoMeetingDetails } = beginMeeting(platform);
+  let isFirst = true;
+  await page.route(platform.rootUrl, (route) => {
+    if (route.request().method() !== 'HEAD' || !isFirst) return route.fallback();
+    isFirst = false;
+    return route.abort();
+  });
+  await page.clock.install({ time: Date.now() - HOUR });
+  await signIn('patient');
+  await page.goto(`/conversations/${_id}`);
+  const join = page.getByRole('button', { name: 'Alătură-te Consultației Video' });
+  await expect(join).toBeDisabled();
+  await page.clock.runFor(10_000);
+  await expect(join).toBeEnabled();
+  const [now, soon] = [0, MINUTE].map((later) => formatTime(new Date(Date.now() + later)));
+  const exactTime = page.getByText(
+    new RegExp(`Ceasul acestui dispozitiv este greșit. Ora exactă: (${now}|${soon})`),
+  );
+  await expect(exactTime).toBeVisible();
+
+  const endAt = (ago: number) => {
+    const endingTime = new Date(Date.now() - ago);
+    const interval = { startingTime: new Date(endingTime.getTime() - HOUR), endingTime };
+    platform.data.questions.update(_id, { videoMeetingDetails: { ...videoMeetingDetails!, interval } });
+  };
+  endAt(HOUR);
+  await expect(join).toHaveCount(0);
+  await expect(exactTime).toBeVisible();
+  endAt(2 * DAY);
+  await expect(exactTime).toHaveCount(0);
 });
 
 test('a patient can’t join a video call that the doctor has refused', async ({ page, platform, signIn }) => {

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { liveTime } from '@app/data/clock';
+import { isDeviceClockWrong, liveTime } from '@app/data/clock';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { BusyDirective } from '@app/kit/busy';
@@ -8,6 +8,8 @@ import { displayName } from '@app/pipes/display-name.pipe';
 import { TimeLeftUntilPipe } from '@app/pipes/time-left-until.pipe';
 import { userAction } from '@app/services/user-action';
 import { isOpen } from '@model/rules/payments';
+import { clockTime } from '@model/rules/time-zones';
+import { DAY } from '@model/tables/durations';
 import { callNotice } from './call-notice';
 import { ConversationStore } from './conversation-store';
 import { VideoMeeting } from './video-meeting';
@@ -29,6 +31,12 @@ import { VideoMeeting } from './video-meeting';
     @if (meeting.lacksDoctor()) {
       <div class="ui warning message">
         {{ 'Doctorul nu poate ține consultația. Căutăm alt doctor și te anunțăm.' | i18n }}
+      </div>
+    }
+    @if (exactTime(); as time) {
+      <div class="ui warning message">
+        <span role="alert">{{ 'Ceasul acestui dispozitiv este greșit.' | i18n }}</span>
+        {{ 'Ora exactă' | i18n }}: {{ time }}
       </div>
     }
     @if (meeting.isAhead()) {
@@ -85,7 +93,7 @@ export class MeetingControls {
   protected readonly store = inject(ConversationStore);
   protected readonly meeting = inject(VideoMeeting);
 
-  private readonly now = liveTime();
+  private readonly now = liveTime('second');
   protected readonly notice = computed(() => callNotice(this.store.question(), this.now()));
   protected readonly isUnanswered = computed(
     () =>
@@ -94,6 +102,11 @@ export class MeetingControls {
       !this.meeting.lacksRoom() &&
       isOpen(this.store.question()),
   );
+  protected readonly exactTime = computed(() => {
+    const [now, end] = [this.now(), this.meeting.slot()?.endingTime.getTime() ?? 0];
+    const isAheadOrJustOver = (this.meeting.isAhead() || this.meeting.isOver()) && now.getTime() < end + DAY;
+    return isDeviceClockWrong() && isAheadOrJustOver ? clockTime(now) : undefined;
+  });
   protected readonly isAwaited = computed(() => !this.meeting.isUnderWay() && !this.meeting.lacksDoctor());
 
   protected readonly redirectToVideoMeetingUrl = userAction(async () => {

@@ -1,6 +1,7 @@
-import { DestroyRef, effect, inject, Signal, signal } from '@angular/core';
+import { computed, DestroyRef, effect, inject, Signal, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { runtimeConfiguration } from '@model/deployment';
+import { MINUTE } from '@model/tables/durations';
 import { interval, share } from 'rxjs';
 
 /** How far the server's clock is ahead of the device's clock, in milliseconds. */
@@ -19,6 +20,8 @@ const beats = {
 
 /** Returns an estimate of the server's time. */
 export const currentTime = (): Date => new Date(Date.now() + lead());
+
+export const isDeviceClockWrong = computed(() => Math.abs(lead()) >= 5 * MINUTE);
 
 const renewals = signal(0);
 /** Immediately updates all signals that read `liveTime`. */

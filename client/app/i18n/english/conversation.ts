@@ -24,6 +24,7 @@ export const conversation = {
     'Your card has been processed and your question has been sent.',
   'Cardul tău nu a fost procesat': 'Your card has not been processed',
   'Caută doctor / specialitate': 'Search for a doctor / specialty',
+  'Ceasul acestui dispozitiv este greșit.': "This device's clock is wrong.",
   'Cere a doua opinie': 'Ask for a second opinion',
   Clarificare: 'Clarification',
   'Clarificarea a fost transmisă!': 'The clarification has been sent!',
@@ -233,6 +234,7 @@ export const conversation = {
   'Numărul de telefon a fost salvat cu succes. Vei primi un SMS atunci când doctorul va răspunde la întrebare.':
     'Your phone number has been saved. You will get an SMS when the doctor answers your question.',
   'Număr de telefon salvat': 'Phone number saved',
+  'Ora exactă': 'Exact time',
   'Ocazional, în funcție de disponibilitatea doctorului, acest timp poate fi mai lung.':
     "Occasionally it may take longer, depending on the doctor's availability.",
   'Oferă un mesaj de mulțumire doctorului': 'Write the doctor a thank-you message',

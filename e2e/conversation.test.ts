@@ -378,6 +378,12 @@ test('a doctor sees changes to a question while writing the answer', async ({ pa
   await expect(textBox(page)).toHaveValue(longAnswer);
   await expect(attached).toBeVisible();
   await expect(changed).toContainText('Am astm.');
+
+  const stored = () => page.evaluate(() => JSON.stringify(localStorage));
+  expect(await stored()).toContain('Am arsuri');
+  await textBox(page).fill(' ');
+  await button(attached, /^Șterge/).click();
+  await expect.poll(stored).not.toContain('Am arsuri');
 });
 
 test('a link to a practice in an answer is refused and logged', async ({ page, platform, signIn }) => {

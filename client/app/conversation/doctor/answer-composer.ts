@@ -22,6 +22,7 @@ import { Drafts, keepDraft } from '@app/services/drafts';
 import { FilePicker } from '@app/services/uploads/file-picker';
 import { pdfEnding } from '@app/services/uploads/file-uploads';
 import { userAction } from '@app/services/user-action';
+import { isBlankLetter } from '@model/rules/medical-letter';
 import { ANSWER_RECOMMENDED_MIN_CHARS } from '@model/tables/question-kinds';
 import { ConversationStore } from '../conversation-store';
 import { messageFiles } from '../message-files';
@@ -110,10 +111,13 @@ export class AnswerComposer {
     const read = { title, description, files };
     keepDraft(
       () => this.questionId,
-      (): AnswerDraft | undefined =>
-        this.confirmDocAnswer.isBusy()
-          ? undefined
-          : { answer: this.text(), pictures: this.files.drafted(), read },
+      (): AnswerDraft | undefined => {
+        if (this.confirmDocAnswer.isBusy()) return undefined;
+        const [answer, pictures] = [this.text(), this.files.drafted()];
+        // Drafts stay in the browser after a logout, so an empty one must not contain the patient's question.
+        const isEmpty = isBlankLetter(answer) && !pictures.length;
+        return { answer, pictures, read: isEmpty ? undefined : read };
+      },
       0,
     );
   }

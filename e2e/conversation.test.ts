@@ -499,22 +499,39 @@ test('a doctor who receives a question late sees when it was written', async ({ 
   await expect(written).toHaveCount(0);
 });
 
-test('before sending an answer, a doctor sees the patient’s latest changes to the question', async ({
+test('an answer isn’t sent if the patient has edited the question since the doctor’s click', async ({
   page,
   platform,
   signIn,
 }) => {
   const { _id } = questionOf(platform, 'tensiune');
+  const edit = (description: string) => platform.data.questions.update(_id, { description });
+  const note = page.locator('question-changes');
+  const whileOffline = await prepareOffline(page);
   await signIn('doctor');
   await open(page, 'tensiune');
   await button(page, /Răspuns final/).click();
   await textBox(page).fill(longAnswer);
   await button(page, 'Trimite răspuns').click();
-  platform.data.questions.update(_id, { description: 'Sunt însărcinată.' });
-  await expect(page.locator('answer-composer')).toContainText('Sunt însărcinată.');
+  edit('Sunt însărcinată.');
+  await expect(note).toContainText('Sunt însărcinată.');
+  await button(page, 'Da, trimite').click();
+  await expect(note).toBeFocused();
+  await expect(note).toBeInViewport();
+
+  await button(page, 'Trimite răspuns').click();
+  await whileOffline(async () => {
+    edit('Sunt alergică la ibuprofen.');
+    await button(page, 'Da, trimite').click();
+  });
+  await expect(page.getByText('Datele s-au schimbat între timp.').first()).toBeVisible();
+  await expect(note).toContainText('Sunt alergică la ibuprofen.');
+  expect(questionOf(platform, 'tensiune').answers ?? []).toHaveLength(0);
+
+  await button(page, 'Trimite răspuns').click();
   await button(page, 'Da, trimite').click();
   await expect(button(page, 'Modifică răspuns')).toBeVisible();
-  await expect(page.locator('question-changes')).toContainText('Sunt însărcinată.');
+  await expect(note).toContainText('Sunt alergică la ibuprofen.');
   expect(questionOf(platform, 'tensiune').answers).toHaveLength(1);
 });
 

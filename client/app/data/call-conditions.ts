@@ -49,8 +49,17 @@ function callConditions(userId: () => string | null): {
   return {
     editQuestion: (id) => meets(question(id), isOpen),
     updateQuestionVideoMeetingQuestions: (id) => meets(question(id), awaitsPayment),
-    answerQuestion: (id) =>
-      meets(question(id), (asked) => asked.acceptedBy === userId() && canAnswer(asked, userId())),
+    answerQuestion: (id) => {
+      const isUnedited = unchanged(question(id), ({ title, description, files = [] }) => [
+        title,
+        description,
+        files.map(({ uuid }) => uuid),
+      ]);
+      return meets(
+        question(id),
+        (asked) => isUnedited() && asked.acceptedBy === userId() && canAnswer(asked, userId()),
+      );
+    },
     sendConsultationDatesToPatient: (id) => unchanged(question(id), agreedTime),
     sendFinalConsultationDate: (id, date) =>
       meets(question(id), (asked) => {

@@ -32,7 +32,7 @@ import { AnswerDraft, initialAnswer } from './answer-draft';
 import { answerControl, answerErrors, practiceLinkInside } from './answer-rules';
 import { ClarificationTooltipComponent } from './clarification-tooltip';
 import { OwnAnswer } from './own-answer';
-import { QuestionChanges } from './question-changes';
+import { QuestionChanges, questionChanges } from './question-changes';
 
 @Component({
   selector: 'answer-composer',
@@ -130,12 +130,15 @@ export class AnswerComposer {
 
   protected async answerQuestion(): Promise<void> {
     if (this.form.invalid) return showErrors(this.form, this.element);
+    const atClick = this.store.question();
     if (this.isAskingBack()) {
       if (this.imagesInClarifications() === undefined) return this.isImagesChoiceMissing.set(true);
     } else {
       if (this.text().length < this.minChars && !(await this.confirmShortAnswer())) return;
       if (!this.files.uploads.items().length && !(await this.confirmMissingDocuments())) return;
     }
+    if (questionChanges(atClick, this.store.question()))
+      return this.element.querySelector<HTMLElement>('question-changes')!.focus();
     await this.confirmDocAnswer();
   }
 

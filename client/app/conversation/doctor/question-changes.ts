@@ -80,7 +80,7 @@ export function questionChanges(read: QuestionContent, now: Question): Changes |
       overflow-wrap: anywhere;
     }
   `,
-  host: { role: 'alert' },
+  host: { role: 'alert', tabindex: '-1' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class QuestionChanges {

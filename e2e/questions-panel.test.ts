@@ -41,7 +41,7 @@ for (const width of [390, 1280]) {
     test.use({ viewport: { width, height: 800 } });
 
     test('a question can be assigned to a doctor', async ({ browser, page, platform, signIn }) => {
-      const { _id } = ask(platform);
+      const { _id } = ask(platform, { medicalImagistics: [{ uploadLink: 'https://imagini.ro' }] });
       await signIn('admin');
       await page.goto('/control-panel');
       await expect(page).toHaveURL('/control-panel/tasks?type=unassignedQuestions');
@@ -53,6 +53,8 @@ for (const width of [390, 1280]) {
       await dialog.getByRole('combobox', { name: 'Alege un doctor' }).fill('padureanu');
       await page.getByRole('option', { name: /Ana Pădureanu/ }).click();
       await expect(dialog.getByRole('button', { name: /^Dezasignează pe .*Ana Pădureanu/ })).toBeVisible();
+      platform.data.questions.update(_id, { acceptedBy: userOf(platform, 'doctor')._id });
+      await expect(dialog.getByRole('link')).toContainText(/A acceptat întrebarea\..* - Default: /);
       await dialog.getByRole('textbox', { name: /Onorariu/ }).fill('30');
       await dialog.getByRole('button', { name: 'Salvează onorariul' }).click();
       await expect.poll(() => platform.data.questions.get(_id)!.type!.doctorFee).toBe(30);

@@ -31,6 +31,7 @@ import { DoctorTerms } from './doctor-terms';
   selector: 'assigned-doctor',
   template: `
     @let doctor = this.doctor();
+    @let acceptance = question().acceptedBy === doctorId() ? 'A acceptat întrebarea.' : null;
     <div class="doctor">
       @if (doctor && doctor.doctorProfile) {
         <a
@@ -39,9 +40,12 @@ import { DoctorTerms } from './doctor-terms';
           [attr.aria-label]="'Vezi contul: ' + name()"
           (click)="navigated.emit()"
         >
-          <doctor-line [doctor]="doctor"
-            ><doctor-terms [question]="question()" [doctor]="doctor"
-          /></doctor-line>
+          <doctor-line [doctor]="doctor">
+            @if (acceptance) {
+              <div class="below-name">{{ acceptance }}</div>
+            }
+            <doctor-terms [question]="question()" [doctor]="doctor" />
+          </doctor-line>
         </a>
       }
       <div class="actions">
@@ -54,6 +58,7 @@ import { DoctorTerms } from './doctor-terms';
           class="basic negative"
           iconButton="remove"
           [title]="'Dezasignează pe ' + name()"
+          [attr.aria-description]="acceptance"
           [busy]="unassignDoctor"
           (click)="unassignDoctor()"
         ></button>
@@ -108,6 +113,9 @@ import { DoctorTerms } from './doctor-terms';
       flex: 1;
       min-width: 0;
       color: inherit;
+    }
+    .below-name {
+      grid-row: 2;
     }
     .actions {
       display: flex;

@@ -43,7 +43,8 @@ export class DoctorTerms {
   });
 
   protected readonly tests = computed(() => {
-    if (!this.question().medicalTests?.length) return [];
+    const { medicalTests, medicalImagistics } = this.question();
+    if (!medicalTests?.length && !medicalImagistics?.length) return [];
     const { _id, doctorProfile } = this.doctor();
     return this.catalogue()
       .filter((test) => entryFor(doctorProfile?.medicalTests, test))

@@ -1,3 +1,4 @@
+import { MINUTE } from '../model/tables/durations';
 import { expect, screens, test } from './fixtures';
 
 test('the URL stores the page, search and filter of the user list', async ({ page, platform, signIn }) => {
@@ -115,12 +116,13 @@ test('an administrator can run a scheduled event by hand and delete it afterward
   expect(scheduledEvents.get(_id)).toBeUndefined();
 });
 
-test('lists in the control panel are updated when an administrator returns to them', async ({
+test('lists in the control panel are updated without reloading the page', async ({
   page,
   platform,
   signIn,
 }) => {
   const { questions } = platform.data;
+  await page.clock.install();
   await signIn('admin');
   await page.goto('/control-panel/tasks?type=documents');
   await expect(page.getByRole('button', { name: /^Documente de verificat/, pressed: true })).toBeVisible();
@@ -131,6 +133,9 @@ test('lists in the control panel are updated when an administrator returns to th
   questions.insert({ ...question, title: 'Mai e cineva?', assignedDoctors: [], answers: [] });
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
   await expect(page.getByText('Mai e cineva?')).toBeVisible();
+  questions.insert({ ...question, title: 'Alo?', assignedDoctors: [], answers: [] });
+  await page.clock.fastForward(5 * MINUTE);
+  await expect(page.getByText('Alo?')).toBeVisible();
 
   await page.goto('/control-panel/questions?assigned=all&answered=all&type=all&search=&page=1');
   const latest = page.locator('admin-pagination').getByRole('button').nth(-2);

@@ -3,7 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router, RouterLink } from '@angular/router';
 import { methodResource } from '@app/data/method-resource';
 import { liveTime } from '@app/data/clock';
-import { pageReturns } from '@app/data/page-visibility';
+import { isPageVisible, pageReturns } from '@app/data/page-visibility';
 import { DoctorPortrait } from '@app/kit/doctor-portrait';
 import { BusyDirective } from '@app/kit/busy';
 import { IconButton } from '@app/kit/icon-button';
@@ -12,6 +12,8 @@ import { infiniteList } from '@app/kit/infinite-list';
 import { NearEndDirective } from '@app/kit/near-end';
 import { navigateWhen } from '@app/services/navigate-when';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
+import { MINUTE } from '@model/tables/durations';
+import { filter, interval } from 'rxjs';
 import { feedbackDecisions } from '../shared/feedback-decisions';
 import { RowLabels } from '../shared/row-labels';
 import { taskViews } from './task-rows';
@@ -43,7 +45,8 @@ export default class TasksComponent {
     source: () => this.query().has('type'),
     computation: (isNamed, before) => (before?.value ?? 0) + (isNamed ? 0 : 1),
   });
-  private readonly reloads = computed(() => this.visits() + pageReturns());
+  private readonly beat = toSignal(interval(5 * MINUTE).pipe(filter(isPageVisible)));
+  private readonly reloads = computed(() => [this.visits(), pageReturns(), this.beat()]);
   protected readonly tasks = methodResource('tasks', () => [], { reloadOn: this.reloads });
   private readonly positiveFeedbacks = methodResource('getPositiveFeedbacks', () => [], {
     reloadOn: this.reloads,

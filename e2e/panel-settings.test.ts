@@ -19,6 +19,12 @@ test('only administrators can list and export invoices', async ({ page, platform
   await expect(page.getByRole('dialog')).toContainText('FACTURA');
   await page.keyboard.press('Escape');
 
+  for (let day = 2; day <= 101; day++)
+    platform.data.invoices.insert({ number: day, createdAt: new Date(2020, 0, day) });
+  await page.getByLabel('De la').fill('2020-01-01');
+  await page.getByRole('button', { name: 'Filtrează' }).click();
+  await expect(rows).toHaveCount(101);
+
   const address = (await page.getByRole('link', { name: 'XML' }).getAttribute('href'))!;
   const xml = await page.request.get(address);
   expect(await xml.text()).toContain('<client>&lt;b&gt;Ana&lt;/b&gt; &amp; Ion</client>');

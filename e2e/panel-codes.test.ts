@@ -1,6 +1,15 @@
 import type { Locator, Page } from '@playwright/test';
 import { demoId, doctorId } from '../platform/demo/demo-values';
-import { callsOf, describePatient, expect, refuseCalls, test, userOf } from './fixtures';
+import {
+  button,
+  callsOf,
+  clickInDialog,
+  describePatient,
+  expect,
+  refuseCalls,
+  test,
+  userOf,
+} from './fixtures';
 
 const doctor = doctorId('Cardiologie', 2);
 
@@ -152,6 +161,19 @@ test('a discount code isn’t created unless the server confirms that it is new'
   await generate.click();
   await expect(dialog.getByText('Codul nu a fost generat')).toBeVisible();
   expect(created).toEqual([]);
+});
+
+test('a new discount code is shown, although the server refuses to return its record', async ({
+  page,
+  signIn,
+}) => {
+  await refuseCalls(page, 'getCodeById');
+  await signIn('admin');
+  await page.goto('/control-panel/discount-codes?type=MARKETING');
+  await button(page, 'Generează').click();
+  await page.getByLabel('Cod (un cod').fill('VARA');
+  await clickInDialog(page, 'Generează');
+  await expect(page.getByText('Codul generat: VARA')).toBeVisible();
 });
 
 test('a discount code can’t be used beyond its limit', async ({ browser, page, platform, signIn }) => {

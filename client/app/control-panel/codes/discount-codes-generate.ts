@@ -141,7 +141,9 @@ export class DiscountCodesGenerateComponent {
       // The code just created is now a duplicate. Marking the field as untouched hides the error message.
       form.controls.code.updateValueAndValidity();
       form.controls.code.markAsUntouched();
-      const stored = await retryUntilAnswered(() => this.connection.call('getCodeById', codeId));
+      const stored = await retryUntilAnswered(() => this.connection.call('getCodeById', codeId)).catch(
+        () => undefined,
+      );
       this.generatedCode.set(stored?.code ?? code);
     },
     () => this.error.set(true),

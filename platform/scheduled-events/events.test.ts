@@ -3,6 +3,7 @@ import type { DoctorProfile } from '../../model/records/doctor-profile';
 import { DAY, HOUR } from '../../model/tables/durations';
 import { FlagTypes } from '../../model/tables/feature-flags';
 import { settings } from '../../model/tables/limits';
+import { MobilpayErrorCode } from '../../model/tables/payment-results';
 import { QuestionName } from '../../model/tables/question-kinds';
 import { ScheduledEventType } from '../../model/tables/scheduled-events';
 import type { Backend } from '../backend';
@@ -109,6 +110,7 @@ test('doctors and patients are reminded of video meetings, and patients are warn
   [
     answered,
     { ...answered, childId: 'next' },
+    { ...answered, transactions: [{ errorCode: MobilpayErrorCode.PAYMENT_REFUNDED }] },
     { ...answered, type: { name: QuestionName.FREE }, videoMeetingDetails: ahead },
   ].forEach((fields) => scheduleExpiryNotice(backend, backend.questions.insert(fields)));
   pass(12 * 24);

@@ -4,6 +4,7 @@ import type { ScheduledEvent } from '../../model/records/scheduled-event';
 import { callAhead, callOf } from '../../model/rules/calls';
 import { conversationHasExpired } from '../../model/rules/conversation-expiry';
 import { documentHasExpired } from '../../model/rules/documents';
+import { paymentIsRefunded } from '../../model/rules/payments';
 import { sortedBy, nextDueFirst } from '../../model/rules/sort-order';
 import { awaitsClarification } from '../../model/rules/awaited-answers';
 import { FlagTypes } from '../../model/tables/feature-flags';
@@ -36,7 +37,8 @@ const aboutQuestion =
 const actions: Record<ScheduledEventType, Action> = {
   [ScheduledEventType.CONVERSATION_EXPIRY_NOTIFICATION]: aboutQuestion((backend, question) => {
     const { childId, type, remoteConsultation, answers = [] } = question;
-    if (childId || remoteConsultation || callAhead(question, backend.now())) return;
+    if (childId || remoteConsultation || paymentIsRefunded(question)) return;
+    if (callAhead(question, backend.now())) return;
     if (awaitsClarification(question)) return notifyAboutQuestion(backend, question, 'clarificationAwaited');
     const canGoOn = answers.some(({ doctorId }) => isActiveDoctor(backend, doctorId));
     if (canGoOn && !type?.isForVirtualPractice) notifyAboutQuestion(backend, question, 'expiring');

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { QuestionName } from '../tables/question-kinds';
-import { hasValidCardSaved, paymentIsRefunded, paymentIsSuccessful, sentCopy } from './payments';
+import { hasValidCardSaved, paymentIsRefunded, paymentIsSuccessful, sentCopies } from './payments';
 
 test('a saved card is valid until its expiry time', () => {
   const now = new Date(2024, 5, 12, 10);
@@ -57,10 +57,10 @@ test('a question and all its copies count as sent when a copy of a copy is paid'
     ask('another question'),
   ];
   const paid = 'copy of the copy';
-  expect(questions.map((question) => sentCopy(questions, question)?._id)).toEqual([
-    paid,
-    paid,
-    paid,
-    undefined,
+  expect(questions.map((question) => sentCopies(questions, question).map(({ _id }) => _id))).toEqual([
+    [paid],
+    [paid],
+    [paid],
+    [],
   ]);
 });

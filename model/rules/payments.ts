@@ -79,9 +79,9 @@ export function copiesOf(questions: Iterable<Question>, question: Question): Que
   return candidates.filter((other) => firstId(other) === firstId(question));
 }
 
-/** Returns the question, or a copy of it, that has been sent to a doctor. */
-export const sentCopy = (questions: Iterable<Question>, question: Question): Question | undefined =>
-  copiesOf(questions, question).find(isSent);
+/** Of the question and its copies, returns those that have been sent to a doctor. */
+export const sentCopies = (questions: Iterable<Question>, question: Question): Question[] =>
+  copiesOf(questions, question).filter(isSent);
 
 /** Returns true if a copy was paid after the payment of `charged` had begun. `charged` is the question at that time. */
 export const copyPaidSince = (questions: Iterable<Question>, charged: Question): boolean =>

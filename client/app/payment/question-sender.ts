@@ -10,7 +10,7 @@ import { isEqual } from '@model/ddp/ejson';
 import type { Question } from '@model/records/question';
 import type { ConsultationRequestForm, QuestionForm } from '@model/records/question-form';
 import type { PricingContext } from '@model/rules/price-lines';
-import { isClosed, originalId, paymentIsSuccessful, sentCopy } from '@model/rules/payments';
+import { isClosed, originalId, paymentIsSuccessful, sentCopies } from '@model/rules/payments';
 import { isSameText } from '@model/rules/same-text';
 
 type AnyForm = QuestionForm | ConsultationRequestForm;
@@ -44,7 +44,7 @@ export function matchesOrder(
 
 /** Returns a function that checks whether the question or a copy of it has been sent to a doctor since this call. */
 export function sentSinceNow(question: Question | undefined): () => boolean {
-  const isSent = () => !!question && !!sentCopy(Questions.all(), question);
+  const isSent = () => !!question && sentCopies(Questions.all(), question).length > 0;
   const wasSent = isSent();
   return () => !wasSent && isSent();
 }

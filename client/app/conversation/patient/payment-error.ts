@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, viewChild } from '@angular/core';
 import { RouterLink } from '@angular/router';
-import { Questions } from '@app/data/collections';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { BusyDirective } from '@app/kit/busy';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
@@ -14,21 +13,19 @@ import { QuestionSender, sentSinceNow } from '@app/payment/question-sender';
 import { DisplayPaymenErrorPipe } from '@app/pipes/display-payment-error.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { cutToBani } from '@model/rules/bill';
-import { PRICE_CHANGED, sentCopy } from '@model/rules/payments';
-import { questionFilters, settings } from '@model/tables/limits';
+import { PRICE_CHANGED } from '@model/rules/payments';
+import { settings } from '@model/tables/limits';
 import { MobilpayErrorCode } from '@model/tables/payment-results';
 import { ConversationStore } from '../conversation-store';
 import { VideoMeeting } from '../video-meeting';
 import { PaymentResult } from './payment-result';
+import { loadSentCopies } from './sent-copies';
 import { SecondOpinion } from './second-opinion';
-
-/** How many of the patient's latest questions are searched for copies of this question. */
-const LATEST_QUESTIONS = 40;
 
 @Component({
   selector: 'payment-error',
   template: `
-    @let copy = sentCopy();
+    @let copy = copies.all()[0];
     @if (payment.isAwaited()) {
       <div class="foot-bar">
         <div class="ui info message" role="status">
@@ -65,7 +62,7 @@ const LATEST_QUESTIONS = 40;
             <button
               type="button"
               class="ui primary button"
-              [busy]="flow.isBusy() || isLoadingCopies() || payment.isRefusalUncertain()"
+              [busy]="flow.isBusy() || copies.isLoading() || payment.isRefusalUncertain()"
               [disabled]="!canPay()"
               (click)="payWithCard()"
             >
@@ -91,7 +88,7 @@ const LATEST_QUESTIONS = 40;
         <mail-link />.
       </p>
       @if (store.shows('anotherDoctor') || anotherDoctor()?.isCheckingOut()) {
-        <second-opinion [inert]="isLoadingCopies()" />
+        <second-opinion [inert]="copies.isLoading()" />
       }
     }
   `,
@@ -143,9 +140,7 @@ export class PaymentError {
   protected readonly flow = new PaymentFlow();
   protected readonly anotherDoctor = viewChild(SecondOpinion);
 
-  private readonly latest = subscribeTo('questions', () => [LATEST_QUESTIONS, questionFilters.PATIENT, '']);
-  protected readonly isLoadingCopies = computed(() => !this.latest.ready() && !this.latest.isRefused());
-  protected readonly sentCopy = computed(() => sentCopy(Questions.all(), this.store.question()));
+  protected readonly copies = loadSentCopies();
 
   protected readonly payWithCard = this.flow.action(
     async () => {

@@ -748,15 +748,20 @@ test('a second opinion that costs only credits can be ordered while payments are
   await expect.poll(() => asked(platform)).toHaveLength(1);
 });
 
-test('a refunded second opinion can be ordered again', async ({ page, platform }) => {
+test('a second opinion can’t be ordered again until it is answered or refunded', async ({
+  page,
+  platform,
+}) => {
   await kinds['second opinion'](page, platform);
   await clickInDialog(page, 'Plătește');
   await button(page, 'Aprobă plata').click();
   await expect(page).toHaveURL(/\/conversations\//);
   const [opinion] = asked(platform) as [Question];
+  await page.goto(`/conversations/${opinion.type!.duplicateQuestionId}`);
+  await page.getByRole('combobox', { name: 'Caută doctor / specialitate' }).fill('Pădureanu');
+  await expect(page.getByRole('listbox')).toHaveText('Nu s-a găsit niciun doctor');
   const transactions = [{ errorCode: MobilpayErrorCode.PAYMENT_REFUNDED }];
   platform.data.questions.update(opinion._id, { transactions });
-  await page.goto(`/conversations/${opinion.type!.duplicateQuestionId}`);
   await askAnother(page);
   await clickInDialog(page, 'Plătește');
   await button(page, 'Aprobă plata').click();

@@ -8,9 +8,11 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { IconButton } from '@app/kit/icon-button';
 import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import type { User } from '@model/records/user';
+import { awaitsAnswer } from '@model/rules/awaited-answers';
 import { doctorsOf, takesQuestions } from '@model/rules/question-doctors';
 import { ConversationStore } from '../conversation-store';
 import { SecondOpinionCheckout } from './second-opinion-checkout';
+import { loadSentCopies } from './sent-copies';
 
 @Component({
   selector: 'second-opinion',
@@ -31,13 +33,17 @@ export class SecondOpinion {
   private readonly subscription = subscribeTo('duplicateQuestionDoctors', () =>
     this.isWanted() ? [] : null,
   );
-  protected readonly isLoading = computed(() => this.isWanted() && !this.subscription.ready());
+  private readonly copies = loadSentCopies(this.isWanted);
+  protected readonly isLoading = computed(
+    () => this.isWanted() && (!this.subscription.ready() || this.copies.isLoading()),
+  );
+  private readonly askedDoctors = computed(() =>
+    [this.store.question(), ...this.copies.all().filter(awaitsAnswer)].flatMap(doctorsOf),
+  );
   private readonly onlineDoctors = liveQuery(
     Users,
     ({ _id, roles, doctorProfile }) =>
-      roles?.includes('doctor') &&
-      takesQuestions(doctorProfile) &&
-      !doctorsOf(this.store.question()).includes(_id),
+      roles?.includes('doctor') && takesQuestions(doctorProfile) && !this.askedDoctors().includes(_id),
   );
   protected readonly doctors = computed(() =>
     this.isLoading() || !this.isWanted() ? [] : this.onlineDoctors(),

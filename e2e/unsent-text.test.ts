@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import type { Question } from '../model/records/question';
+import { newId } from '../model/rules/new-id';
 import { demoId } from '../platform/demo/demo-values';
 import { answerQuestion } from '../platform/questions/answers';
 import type { LocalPlatform } from '../platform/platform';
@@ -123,6 +124,21 @@ test('a patient’s unsent edit stays visible when the doctor answers', async ({
   await button(page, 'Închide').click();
   await expect.poll(() => platform.data.questions.get(_id)!.answers![0]!.seen).toBe(true);
   await expect(page.locator('question-edit')).toHaveCount(0);
+});
+
+test('a patient who edits a question finds the copy that another doctor must still answer', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const question = accepted(platform);
+  const type = { ...question.type, duplicateQuestionId: question._id };
+  const copy = platform.data.questions.insert({ ...question, _id: newId(), type });
+  await signIn('patient');
+  await page.goto(`/conversations/${question._id}`);
+  await button(page, 'Editează').click();
+  await page.getByRole('link', { name: 'Deschide conversația' }).click();
+  await expect(page).toHaveURL(`/conversations/${copy._id}`);
 });
 
 test('a problem report is kept with its question until the server has accepted it', async ({

@@ -8,6 +8,7 @@ import {
   output,
 } from '@angular/core';
 import { FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { RouterLink } from '@angular/router';
 import { currentTime } from '@app/data/clock';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
@@ -26,6 +27,7 @@ import { descriptionControl, titleControl } from '@app/services/question-rules';
 import { userAction } from '@app/services/user-action';
 import { absoluteUrl } from '@model/deployment';
 import type { QuestionFile } from '@model/records/question';
+import { awaitsAnswer } from '@model/rules/awaited-answers';
 import { mergeWhenSent } from '@model/rules/three-way-merge';
 import { longestText } from '@model/rules/price-lines';
 import { MAX_ATTACHMENT_SIZE_MB, MAX_ATTACHMENTS } from '@model/tables/question-kinds';
@@ -33,6 +35,7 @@ import { TITLE_MAX_CHARS } from '@model/tables/limits';
 import { ConversationStore } from '../conversation-store';
 import { messageFiles } from '../message-files';
 import { UnsentText } from '../unsent-text';
+import { loadSentCopies } from './sent-copies';
 import { SlotField } from './slot-field';
 
 export const changesKey = (questionId: string): string => `${questionId}-edit`;
@@ -46,6 +49,7 @@ export const changesKey = (questionId: string): string => `${questionId}-edit`;
     FilePicker,
     FormField,
     ReactiveFormsModule,
+    RouterLink,
     SlotField,
     TranslatePipe,
     UnsentText,
@@ -93,6 +97,12 @@ export class QuestionEdit {
   private readonly pictureDraft = keepDraft(
     () => this.picturesKey,
     () => (this.submitQuestionUpdate.isBusy() ? undefined : { pictures: this.files.drafted() }),
+  );
+
+  private readonly copies = loadSentCopies();
+  /** The copies of the question that other doctors must still answer. */
+  protected readonly waitingCopies = computed(() =>
+    this.copies.all().filter((copy) => copy._id !== this.store.questionId && awaitsAnswer(copy)),
   );
 
   private readonly stored = () => {

@@ -187,6 +187,9 @@ export const conversation = {
   'Răspunsul a fost trimis.': 'The answer has been sent.',
   'Răspuns nou de la': 'New answer from',
   'Ai primit răspunsul între timp': 'The answer has arrived in the meantime',
+  'Ai trimis întrebarea și altui doctor. Modificările de aici nu ajung la el.':
+    'You have also sent the question to another doctor, who will not see changes made here.',
+  'Deschide conversația': 'Open the conversation',
   'Întrebarea s-a încheiat între timp': 'The question has been closed in the meantime',
   'Modificările tale nu au fost trimise. Le poți folosi într-o altă întrebare:':
     'Your changes have not been sent. You can use them in another question:',

@@ -768,6 +768,26 @@ test('a second opinion can’t be ordered again until it is answered or refunded
   await expect.poll(() => asked(platform)).toHaveLength(2);
 });
 
+test('a second opinion isn’t paid if an answer has arrived since its dialog opened', async ({
+  page,
+  platform,
+}) => {
+  await kinds['second opinion'](page, platform);
+  const title = openDialog(page).getByLabel('Explică problema pe scurt');
+  await title.fill('Febră mare');
+  const { _id, answers } = platform.data.questions.findOne((question) => question.title === TITLE)!;
+  const late = { ...answers![0]!, answer: 'Mergeți la spital. '.repeat(50) };
+  platform.data.questions.update(_id, { answers: [...answers!, late] });
+  await clickInDialog(page, 'Plătește');
+  await expect(page.getByText('Ai primit răspunsul între timp')).toBeVisible();
+  await expect(openDialog(page)).toHaveCount(0);
+  await expect(page.getByText(late.answer)).toBeInViewport();
+  await button(page, 'Întreabă încă un doctor').click();
+  await expect(title).toHaveValue('Febră mare');
+  await clickInDialog(page, 'Plătește');
+  await expect(button(page, 'Aprobă plata')).toBeVisible();
+});
+
 test('texts that are too long show errors at their fields', async ({ page, platform }) => {
   const id = answered(platform);
   platform.data.questions.update(id, { title: TITLE.repeat(3), description: 'Febră. '.repeat(150) });

@@ -3,6 +3,7 @@ import {
   ChangeDetectionStrategy,
   Component,
   ElementRef,
+  EnvironmentInjector,
   inject,
   input,
   output,
@@ -23,6 +24,7 @@ import { AttachedVideoComponent } from '@app/kit/attachments/attached-video';
 import { FormField } from '@app/kit/form/form-field';
 import { showErrors } from '@app/kit/form/form-rules';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
+import { Toasts } from '@app/kit/toast/toasts';
 import { OpenOrder } from '@app/payment/open-order';
 import { OrderSummary, SummaryRow } from '@app/payment/order-summary';
 import { PaymentBlock } from '@app/payment/payment-block';
@@ -82,8 +84,11 @@ const { maxLength, required } = Validators;
 export class SecondOpinionCheckout {
   private readonly analytics = inject(AnalyticsService);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  /** Outlives the dialog. */
+  private readonly injector = inject(EnvironmentInjector);
   private readonly router = inject(Router);
   private readonly store = inject(ConversationStore);
+  private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslateService);
   protected readonly modal = viewChild.required(KvModalComponent);
 
@@ -128,6 +133,10 @@ export class SecondOpinionCheckout {
         document.querySelector<HTMLElement>('payment-error [role=alert] a')?.focus();
         return false;
       }
+      if (this.isAnsweredMeanwhile()) {
+        this.showAnswer();
+        return false;
+      }
       if (this.duplicateQuestionForm.invalid) showErrors(this.duplicateQuestionForm, this.element);
       return this.duplicateQuestionForm.valid;
     },
@@ -164,6 +173,23 @@ export class SecondOpinionCheckout {
   protected goToWallet(): void {
     this.modal().hide();
     void this.router.navigateByUrl('/profile/wallet');
+  }
+
+  private isAnsweredMeanwhile(): boolean {
+    return (this.store.question().answers?.length ?? 0) > (this.question.answers?.length ?? 0);
+  }
+
+  private showAnswer(): void {
+    this.modal().hide();
+    this.toasts.info(this.translate.instant('Ai primit răspunsul între timp'));
+    const focusAnswer = () => {
+      const answer = document.querySelector('answer-card:last-of-type')!;
+      answer.scrollIntoView();
+      const heading = answer.querySelector('h2')!;
+      heading.tabIndex = -1;
+      heading.focus({ preventScroll: true });
+    };
+    afterNextRender(focusAnswer, { injector: this.injector });
   }
 
   private pricing() {

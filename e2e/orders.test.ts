@@ -788,6 +788,22 @@ test('a second opinion isn’t paid if an answer has arrived since its dialog op
   await expect(button(page, 'Aprobă plata')).toBeVisible();
 });
 
+test('after a follow-up from another window, a conversation links to it', async ({
+  context,
+  page,
+  platform,
+}) => {
+  await kinds['follow-up'](page, platform);
+  const { _id } = platform.data.questions.findOne(({ title }) => title === TITLE)!;
+  const other = await context.newPage();
+  await other.goto(`/conversations/${_id}`);
+  await expect(other.getByText('Ceai.')).toBeVisible();
+  await clickInDialog(page, 'Plătește');
+  await button(page, 'Aprobă plata').click();
+  await other.getByRole('link', { name: 'Deschide continuarea' }).click();
+  await expect(other.getByText('Și acum?')).toBeVisible();
+});
+
 test('texts that are too long show errors at their fields', async ({ page, platform }) => {
   const id = answered(platform);
   platform.data.questions.update(id, { title: TITLE.repeat(3), description: 'Febră. '.repeat(150) });

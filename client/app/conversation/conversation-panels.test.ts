@@ -29,7 +29,11 @@ test.each<[string, Partial<Question>, ConversationPanel[]]>([
     ['questionEdit', 'secondOpinion'],
   ],
   ['can ask a follow-up or get a second opinion after an answer', answered, ['followUp', 'secondOpinion']],
-  ['can ask only one follow-up to the same answer', { ...answered, childId: 'N' }, ['secondOpinion']],
+  [
+    'can open the follow-up to an answer, but not ask another one',
+    { ...answered, childId: 'N' },
+    ['continuation', 'secondOpinion'],
+  ],
   ["can't get a second opinion on a follow-up question", { ...answered, parentId: 'B' }, ['followUp']],
   [
     'can ask a follow-up to a closed question',

@@ -81,6 +81,7 @@ const panels = {
   paymentError: mustPay,
   anotherDoctor: (now) => mustPay(now) && !!now.isDoctorAway && canBeCopied(now),
 
+  continuation: (now) => now.isPatient && !!now.childId,
   followUp: (now) =>
     now.isPatient && !now.childId && ((now.isAnswered && !now.remoteConsultation) || !!now.noAnswerNeeded),
   secondOpinion: (now) => now.isPaid && canBeCopied(now),

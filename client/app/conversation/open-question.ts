@@ -8,6 +8,7 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
+import { RouterLink } from '@angular/router';
 import { ConversationHeaderComponent } from '@app/conversations/conversation-header';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
@@ -68,6 +69,7 @@ const REVIEW_DELAY = 1500;
     PaymentNotice,
     QuestionAnswerPairComponent,
     QuestionCard,
+    RouterLink,
     SecondOpinion,
     SupportLinks,
     TranslatePipe,

@@ -190,6 +190,8 @@ export const conversation = {
   'Ai trimis întrebarea și altui doctor. Modificările de aici nu ajung la el.':
     'You have also sent the question to another doctor, who will not see changes made here.',
   'Deschide conversația': 'Open the conversation',
+  'Conversația a continuat.': 'The conversation has continued.',
+  'Deschide continuarea': 'Read on',
   'Întrebarea s-a încheiat între timp': 'The question has been closed in the meantime',
   'Modificările tale nu au fost trimise. Le poți folosi într-o altă întrebare:':
     'Your changes have not been sent. You can use them in another question:',

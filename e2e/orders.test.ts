@@ -11,7 +11,7 @@ import { DefaultPriceSettings } from '../model/tables/prices';
 import { doctorId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
 import { finishCardPayment } from '../platform/http/card-payment';
-import { recordPayment } from '../platform/questions/payment';
+import { recordPayment, refundPayment } from '../platform/questions/payment';
 import {
   button,
   callsOf,
@@ -802,6 +802,14 @@ test('after a follow-up from another window, a conversation links to it', async 
   await button(page, 'Aprobă plata').click();
   await other.getByRole('link', { name: 'Deschide continuarea' }).click();
   await expect(other.getByText('Și acum?')).toBeVisible();
+});
+
+test('a patient sees that a question paid with credits was refunded', async ({ page, platform }) => {
+  const id = answered(platform);
+  const type = { name: 'Simplă', price: 0 };
+  refundPayment(platform.backend, platform.data.questions.update(id, { answers: [], credits: 60, type })!);
+  await page.goto(`/conversations/${id}`);
+  await expect(page.getByText('Plată returnată')).toBeVisible();
 });
 
 test('texts that are too long show errors at their fields', async ({ page, platform }) => {

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { DoctorProfile } from '../records/doctor-profile';
 import type { Question } from '../records/question';
-import { canBeAsked, doctorOf, doctorsOf, doctorToAsk } from './question-doctors';
+import { canBeAsked, continuesInPractice, doctorOf, doctorsOf, doctorToAsk } from './question-doctors';
 
 const answers = [{ doctorId: 'A' }, { doctorId: 'B' }];
 const assignedDoctors = [{ doctorId: 'C' }];
@@ -83,6 +83,18 @@ test.each<[title: string, change: Partial<DoctorProfile>, taken: string]>([
   const open = Object.entries(ways).filter(([, toSend]) => canBeAsked(asked, toSend));
   expect(open.map(([name]) => name).join(', ')).toBe(taken);
   expect(canBeAsked({ doctorId: 'gone' }, free)).toBe(false);
+});
+
+test("a follow-up goes to a colleague's practice only while that practice takes questions", () => {
+  const question = { type: { isForVirtualPractice: true }, chosenDoctor: 'A' };
+  const closed = { ...doctor, virtualPractice: { enabled: true, status: false } };
+  const continues = (doctorId: string, asked: DoctorProfile) =>
+    continuesInPractice(question, { doctorId, doctor: asked });
+  expect([continues('A', closed), continues('B', closed), continues('B', doctor)]).toEqual([
+    true,
+    false,
+    true,
+  ]);
 });
 
 test('patients can ask the first available doctor unless the specialty has this option turned off', () => {

@@ -36,10 +36,17 @@ export function doctorToAsk(question: Question): string | undefined {
   return answer?.doctorId ?? chosenDoctor;
 }
 
-export const continuesInPractice = (
-  { type }: Pick<Question, 'type'>,
-  doctor: Pick<DoctorProfile, 'virtualPractice'> | undefined,
-): boolean => !!type?.isForVirtualPractice && !!doctor?.virtualPractice;
+/**
+ * Returns true if a follow-up to this doctor goes to the doctor's own practice. The doctor may be a colleague of the one
+ * whom the patient asked.
+ */
+export function continuesInPractice(
+  { type, chosenDoctor }: Pick<Question, 'type' | 'chosenDoctor'>,
+  { doctorId, doctor }: Pick<PricingContext, 'doctorId' | 'doctor'>,
+): boolean {
+  if (!type?.isForVirtualPractice) return false;
+  return doctorId === chosenDoctor ? !!doctor?.virtualPractice : takesQuestions(doctor, true);
+}
 
 /** Doctors loaded without the field `verified` count as verified. */
 const isVerified = (doctor: Pick<DoctorProfile, 'verified'> | undefined): boolean =>

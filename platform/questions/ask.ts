@@ -15,7 +15,7 @@ import {
 } from '../../model/rules/price-lines';
 import { originalId } from '../../model/rules/payments';
 import { pick } from '../../model/rules/pick';
-import { doctorToAsk, isPseudoDoctor } from '../../model/rules/question-doctors';
+import { continuesInPractice, doctorToAsk, isPseudoDoctor } from '../../model/rules/question-doctors';
 import { isPhone } from '../../model/rules/normalize-phone';
 import { extraContents, ExtraOption, extraOptions, Extras } from '../../model/tables/extras';
 import { FlagTypes } from '../../model/tables/feature-flags';
@@ -55,7 +55,8 @@ export function askQuestion(backend: Backend, owner: User, request: QuestionRequ
     isFreeClarification,
   };
   const requested = requestedBy(backend, owner, { ...request, doctorId }, form);
-  const practice = practiceOf(doctor, parent, form.isVirtualPractice);
+  const isForPractice = parent ? continuesInPractice(parent, { doctorId, doctor }) : form.isVirtualPractice;
+  const practice = practiceOf(doctor, isForPractice);
   const account = { patient: owner.patientProfile, now: requested.createdAt };
   const isContradictory =
     form.description.length > longestText(form, !!practice, account) ||

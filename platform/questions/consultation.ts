@@ -20,7 +20,7 @@ export function requestConsultation(backend: Backend, owner: User, request: Ques
   const requested = requestedBy(backend, owner, request, form);
   const { doctorId } = request;
   const doctor = backend.users.get(doctorId)?.doctorProfile;
-  const practice = practiceOf(doctor, undefined, form.isVirtualPractice);
+  const practice = practiceOf(doctor, form.isVirtualPractice);
   const offer = practice && remoteOffers(doctor)[voiceOrVideo];
   const isOffered = !practice || !!offer;
   if (!isOffered || !consultationDates.length || (voiceOrVideo === 'voice' && !phone)) throw refused();

@@ -2,7 +2,7 @@ import { PlatformError } from '../../model/ddp/messages';
 import type { DoctorProfile, VirtualPracticeSettings } from '../../model/records/doctor-profile';
 import type { Question } from '../../model/records/question';
 import type { User } from '../../model/records/user';
-import { canBeAsked, continuesInPractice, isDoctorOf } from '../../model/rules/question-doctors';
+import { canBeAsked, isDoctorOf } from '../../model/rules/question-doctors';
 import { meanResponseTime } from '../../model/rules/response-time';
 import { settings } from '../../model/tables/limits';
 import { MobilpayErrorCode } from '../../model/tables/payment-results';
@@ -57,10 +57,8 @@ export function followedQuestion(
  */
 export function practiceOf(
   doctor: DoctorProfile | undefined,
-  parent: Question | undefined,
-  isAskedThere: boolean,
+  isForPractice: boolean,
 ): VirtualPracticeSettings | undefined {
-  const isForPractice = parent ? continuesInPractice(parent, doctor) : isAskedThere;
   if (!isForPractice) return undefined;
   if (!doctor?.virtualPractice) throw refused();
   return doctor.virtualPractice;

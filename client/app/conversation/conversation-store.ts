@@ -123,7 +123,7 @@ export class ConversationStore {
       { doctorId, doctor, specialties: this.dynamicQuestions()?.categories },
       {
         preference: question.preference,
-        isVirtualPractice: continuesInPractice(question, doctor),
+        isVirtualPractice: continuesInPractice(question, { doctorId, doctor }),
         isVideoMeeting: question.isVideoMeeting && !question.answers?.length,
         isFreeClarification: awaitsClarification(question),
       },

@@ -77,7 +77,7 @@ export class FollowUp {
   }));
   /** The doctor's id if the next question goes to the doctor's own practice. */
   private readonly myDoctor = computed(() =>
-    continuesInPractice(this.store.question(), this.pricing().doctor) ? this.doctorId() : undefined,
+    continuesInPractice(this.store.question(), this.pricing()) ? this.doctorId() : undefined,
   );
   /** The current price of the next question, in lei. */
   protected readonly price = computed(

@@ -415,6 +415,14 @@ test('a doctor’s schedule keeps the changes made on two devices', async ({ con
   await expect.poll(offered).toEqual([1]);
   await first!.getByRole('checkbox').nth(2).check();
   await expect.poll(offered).toEqual([1, 2]);
+
+  // Hours deleted on the first device don't come back from the second device.
+  await first!.getByRole('button', { name: 'Șterge intervalul' }).first().click();
+  await expect.poll(offered).toEqual([2]);
+  await devices[1]!.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await expect(second!.getByRole('checkbox').nth(1)).not.toBeChecked();
+  await second!.getByRole('button', { name: 'Adaugă un interval' }).nth(1).click();
+  await expect(second!.getByRole('button', { name: 'Șterge intervalul' })).toHaveCount(2);
 });
 
 test('only doctors abroad see a notice that the schedule uses the device’s time', async ({

@@ -98,7 +98,7 @@ test("time windows in a doctor's schedule can be copied and edited even if they 
   expect(withBoundAt(late, 'startingTime', 0, 45).startingTime).toEqual(at('02T17:45'));
 });
 
-test('if a doctor marks a day as unavailable on a second device, the working hours of that day are not lost', () => {
+test('a day that the server no longer returns becomes unavailable, but keeps its known working hours', () => {
   const known = daysShown(monday, [{ date: monday, intervals: [window(9, 12)] }]);
   const [withdrawn, added] = daysShown(monday, [{ date: dayAfter(monday, 1), intervals: [] }], known);
   expect([withdrawn, added]).toEqual([

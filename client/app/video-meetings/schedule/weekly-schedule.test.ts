@@ -4,6 +4,7 @@ import { PlatformConnection } from '@app/data/platform-connection';
 import { CONNECTION_LOST, ConnectionError } from '@app/data/connection-errors';
 import { Toasts } from '@app/kit/toast/toasts';
 import type { VideoMeetingScheduleDay } from '@model/records/video-meeting';
+import { firstDayShown, nextWindow } from '@model/rules/weekly-schedule';
 import { chanceOf } from '@model/testing/chance';
 import { WeeklySchedule } from './weekly-schedule';
 
@@ -17,6 +18,17 @@ afterEach(() => {
   vi.restoreAllMocks();
   vi.useRealTimers();
 });
+
+function openSchedule(call: unknown): WeeklySchedule {
+  TestBed.resetTestingModule();
+  TestBed.configureTestingModule({
+    providers: [
+      WeeklySchedule,
+      { provide: PlatformConnection, useValue: { call, session: signal('first') } },
+    ],
+  });
+  return TestBed.inject(WeeklySchedule);
+}
 
 test("a doctor's schedule shows what is stored, and every change that isn't stored is reported, although the connection breaks repeatedly", async () => {
   for (let seed = 1; seed <= 60; seed++) {
@@ -45,14 +57,7 @@ test("a doctor's schedule shows what is stored, and every change that isn't stor
       await transmit();
       return answer;
     };
-    TestBed.resetTestingModule();
-    TestBed.configureTestingModule({
-      providers: [
-        WeeklySchedule,
-        { provide: PlatformConnection, useValue: { call, session: signal('first') } },
-      ],
-    });
-    const schedule = TestBed.inject(WeeklySchedule);
+    const schedule = openSchedule(call);
     const showError = vi.spyOn(TestBed.inject(Toasts), 'error');
     while (!schedule.days()) {
       TestBed.tick();
@@ -77,4 +82,36 @@ test("a doctor's schedule shows what is stored, and every change that isn't stor
       if (!showError.mock.calls.length) expect(shown, `seed ${seed}`).toBe(wanted);
     }
   }
+});
+
+test('an open schedule loses hours that another device has deleted, but keeps unsaved changes, past hours and the hours of unticked days', async () => {
+  const pastDay = { date: firstDayShown(new Date()), available: true };
+  let stored: VideoMeetingScheduleDay[] = [
+    { ...pastDay, intervals: [nextWindow({ ...pastDay, intervals: [] })] },
+  ];
+  const schedule = openSchedule(async (name: string, change: { schedule: VideoMeetingScheduleDay[] }) => {
+    if (name.startsWith('save')) stored = change.schedule;
+    return stored.filter(({ available }) => available);
+  });
+  const wait = async (time: number) => {
+    TestBed.tick();
+    await vi.advanceTimersByTimeAsync(time);
+  };
+  const days = () => [0, 20, 21, 22].map((index) => schedule.days()![index]!);
+  await wait(0);
+  for (const day of days().slice(1))
+    schedule.change({ ...day, available: true, intervals: [nextWindow(day)] });
+  await wait(2000);
+  schedule.change({ ...days()[2]!, available: false });
+  await wait(57_500);
+
+  schedule.change({ ...days()[3]!, intervals: [] });
+  stored = [];
+  await wait(600);
+  expect(days().map(({ available, intervals }) => [available, intervals.length])).toEqual([
+    [false, 1],
+    [false, 0],
+    [false, 1],
+    [true, 0],
+  ]);
 });

@@ -1,6 +1,7 @@
-import { computed, DestroyRef, inject, Injectable, linkedSignal } from '@angular/core';
+import { computed, DestroyRef, effect, inject, Injectable, linkedSignal, untracked } from '@angular/core';
 import { methodResource } from '@app/data/method-resource';
-import { currentTime } from '@app/data/clock';
+import { currentTime, liveTime } from '@app/data/clock';
+import { pageReturns } from '@app/data/page-visibility';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { retryUntilAnswered } from '@app/data/connection-errors';
 import { Toasts } from '@app/kit/toast/toasts';
@@ -20,6 +21,7 @@ import {
 
 const isSameDay = (a: ScheduleDay, b: ScheduleDay): boolean => a.date.getTime() === b.date.getTime();
 
+const FIRST_EDITABLE_DAY = FIRST_EDITABLE_WEEK * DAYS_OF_WEEK;
 const SAVE_DELAY_MS = 1000;
 
 /** The weekly schedule in which a doctor offers video meetings. Changes are saved automatically. */
@@ -50,6 +52,14 @@ export class WeeklySchedule {
   private timer: ReturnType<typeof setTimeout> | undefined;
 
   constructor() {
+    const now = liveTime();
+    effect(() => {
+      now();
+      pageReturns();
+      untracked(() => {
+        if (this.days()) this.readAgain().catch(console.warn);
+      });
+    });
     // Save immediately when the page closes.
     const sendAtOnce = () => void this.send().catch(console.warn);
     addEventListener('pagehide', sendAtOnce);
@@ -93,11 +103,15 @@ export class WeeklySchedule {
     const { saves } = this;
     const stored = await this.connection.call('getDoctorVideoMeetingsSchedule', ...this.range);
     if (saves !== this.saves) return;
-    this.shown.update((days = []) =>
-      daysShown(this.firstDay, stored, days).map((day, index) =>
+    this.shown.update((days = []) => {
+      // The server may omit unavailable days. If a day was available until now, another device may have deleted its hours.
+      const known = days.map((day, index) =>
+        day.available && index >= FIRST_EDITABLE_DAY ? { ...day, intervals: [] } : day,
+      );
+      return daysShown(this.firstDay, stored, known).map((day, index) =>
         this.unsavedDays.has(day.date.getTime()) || isEqual(day, days[index]) ? days[index]! : day,
-      ),
-    );
+      );
+    });
   }
 
   private async save(): Promise<void> {
@@ -117,10 +131,9 @@ export class WeeklySchedule {
     const days = this.days();
     const changes = [...this.unsavedDays];
     if (!changes.length || !days || this.wrongWeeks().size) return;
-    const firstEditable = FIRST_EDITABLE_WEEK * DAYS_OF_WEEK;
     // The availability of past weeks can't change.
     const schedule = days.map(({ date, intervals, available }, index) =>
-      index < firstEditable ? { date, intervals } : { date, intervals, available },
+      index < FIRST_EDITABLE_DAY ? { date, intervals } : { date, intervals, available },
     );
     this.saves++;
     await this.connection.call('saveVideoMeetingsSchedule', { schedule });

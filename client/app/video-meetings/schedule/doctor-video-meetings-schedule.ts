@@ -1,4 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { Accounts } from '@app/data/accounts';
 import { liveTime } from '@app/data/clock';
 import { KvAccordionComponent, KvAccordionItemComponent } from '@app/kit/accordion/accordion';
 import { BackBar } from '@app/kit/back-bar';
@@ -39,14 +41,20 @@ const formatDate = ({ date }: ScheduleDay) =>
     KvAccordionItemComponent,
     Loader,
     LoadFailure,
+    RouterLink,
     ScheduleDayRow,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class DoctorVideoMeetingsScheduleComponent {
   private readonly confirm = confirmation();
+  private readonly user = inject(Accounts).user;
   protected readonly schedule = inject(WeeklySchedule);
   protected readonly now = computed(liveTime());
+  protected readonly isOffline = computed(() => {
+    const profile = this.user()?.doctorProfile;
+    return !!profile && profile.status !== 'green';
+  });
   protected readonly supportPhone = SUPPORT_PHONE;
   protected readonly currentWeek = FIRST_EDITABLE_WEEK;
 

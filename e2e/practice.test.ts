@@ -53,6 +53,7 @@ test('a practice page shows the prices that its doctor set', async ({ browser, p
           : code,
       ),
       { code: 'TOAMNA', discount: 0.2, active: true, usages: [] },
+      { code: 'VARA', discount: 1, active: true, usages: [] },
     ],
   });
   const used = page.getByRole('group', { name: 'Codul de discount 1' });

@@ -137,17 +137,17 @@ type Codes = PracticeValue['discountCodes'];
 /** Merges the doctor's changes with discount codes that were changed on another device. */
 function mergeCodes(edited: Codes, before: Codes, latest: Codes, stored: VirtualPracticeSettings): Codes {
   const like = (codes: Codes, { id }: Codes[number]) => codes.find((code) => code.id === id);
+  const newCodeLike = (codes: Codes, { code }: Codes[number]) =>
+    codes.find((other) => !like(before, other) && other.code.toUpperCase() === code.toUpperCase());
   const kept = latest.flatMap((code) => {
     const [own, old] = [like(edited, code), like(before, code)];
-    if (!old) return code;
+    if (!old) return { ...code, ...newCodeLike(edited, code), id: code.id };
     if (own) return mergeChanges(own, old, code);
     // Delete the code, or only switch it off if patients have used it.
     return usagesOf(code.id, stored).length ? { ...code, active: false } : [];
   });
-  // If the response to the last save was lost, a new code may already be stored.
-  const isStored = ({ code }: Codes[number]) =>
-    latest.some((other) => !like(before, other) && other.code === code.toUpperCase());
-  return [...kept, ...edited.filter((code) => !like(before, code) && !isStored(code))];
+  // A new code may already be stored, by another device or by a save whose response was lost.
+  return [...kept, ...edited.filter((code) => !like(before, code) && !newCodeLike(latest, code))];
 }
 
 export const usagesOf = (codeId: string, { discountCodes }: VirtualPracticeSettings = {}): unknown[] =>

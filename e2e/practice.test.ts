@@ -6,6 +6,7 @@ import {
   describePatient,
   openDialog,
   expect,
+  holdBack,
   loseResponse,
   clickInDialog,
   refuseCalls,
@@ -244,6 +245,28 @@ test('settings of a practice page aren’t lost when saving fails', async ({ pag
   await expect(greeting).toHaveValue('Bun venit!');
   await expect(page.getByRole('button', { name: 'Salvează' })).toBeEnabled();
   await page.getByRole('button', { name: 'Anulează' }).click();
+  await expect(page).toHaveURL('/profile/overview');
+});
+
+test('the practice settings report changes from another device, but not the page’s own save', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const held = await holdBack(page, 'updateDoctorProfile');
+  await signIn('doctor');
+  await page.goto(SETTINGS);
+  await page.getByLabel('Prima întrebare').fill('150');
+  await page.getByRole('button', { name: 'Salvează' }).click();
+  await expect.poll(() => practiceOf(platform).basePrice).toBe(150);
+  const { _id, notifications } = userOf(platform, 'doctor');
+  platform.data.users.update(_id, { notifications: { ...notifications, unAcknowledgedNotifications: 7 } });
+  await expect(page.locator('main-menu')).toContainText('7');
+  const notice = page.getByText('Setările s-au schimbat între timp pe alt dispozitiv.');
+  await expect(notice).toHaveCount(0);
+  changePractice(platform, { followupPrice: 17 });
+  await expect(notice).toBeVisible();
+  await held.release('updateDoctorProfile');
   await expect(page).toHaveURL('/profile/overview');
 });
 

@@ -6,6 +6,7 @@ import type {
   VirtualPracticeSettings,
 } from '@model/records/doctor-profile';
 import { newId } from '@model/rules/new-id';
+import { isPartOf } from '@model/rules/same-text';
 import { mergeChanges } from '@model/rules/three-way-merge';
 import {
   MAX_PRACTICE_PRICE,
@@ -129,6 +130,16 @@ export function practiceToSave(
     })),
     ...(stored.remoteConsultation && { remoteConsultation }),
   };
+}
+
+/** Returns true if the form shows the stored settings. */
+export function isUpToDate(form: PracticeForm, stored?: VirtualPracticeSettings): boolean {
+  const [shown, latest] = [form, practiceForm(stored)].map((each) => {
+    const { discountCodes, ...others } = each.getRawValue();
+    const codes = discountCodes.map(({ code, discount, active }) => [code.toUpperCase(), discount, active]);
+    return { ...others, codes };
+  });
+  return isPartOf(shown, latest, undefined);
 }
 
 type PracticeValue = ReturnType<PracticeForm['getRawValue']>;

@@ -12,7 +12,7 @@ import { isEqual } from '@model/ddp/ejson';
 import { PlatformError } from '@model/ddp/messages';
 import { catchError, from, map, of, switchMap, timer } from 'rxjs';
 import { practiceErrors } from './practice-errors';
-import { practiceForm, practiceToSave } from './practice-form';
+import { isUpToDate, practiceForm, practiceToSave } from './practice-form';
 
 const USERNAME_CHECK_DELAY_MS = 1000;
 
@@ -42,6 +42,12 @@ export class PracticeSettingsStore {
   readonly formerUsername = computed(() => {
     const { username } = this.before;
     return username !== this.value().username ? username : '';
+  });
+  /** True if another device has changed the settings since the page opened. */
+  readonly isOutdated = computed(() => {
+    this.value();
+    // After the page's own save, the form shows the stored settings.
+    return ![practiceForm(this.filled), this.form].some((form) => isUpToDate(form, this.practice()));
   });
   private readonly event = toSignal(this.form.events);
   private isEnded = false;

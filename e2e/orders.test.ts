@@ -53,6 +53,15 @@ async function attachPicture(page: Page): Promise<void> {
   await expect(page.locator('image-extra').getByRole('img')).toBeVisible();
 }
 
+async function addMedicalTest(page: Page, report: string): Promise<void> {
+  await openDialog(page).getByLabel('Adaugă analize').check();
+  await clickInDialog(page, 'Adaugă analiză');
+  await openDialog(page).getByLabel('Tipul investigației medicale').selectOption({ index: 1 });
+  await openDialog(page).getByLabel('Specificul investigației medicale').selectOption({ index: 1 });
+  await page.locator('report-picker input').setInputFiles(`platform/demo/files/${report}`);
+  await expect(page.locator('report-picker').getByRole('img')).toBeVisible();
+}
+
 async function askAnother(page: Page, lastName = 'Pădureanu'): Promise<void> {
   await page.getByRole('combobox', { name: 'Caută doctor / specialitate' }).fill(lastName);
   await page.getByRole('option', { name: lastName }).click();
@@ -146,6 +155,27 @@ test.describe('Asking twice', () => {
       await expect(button(page, 'Refuză plata')).toBeVisible();
     }
     expect(agesAsked(platform)).toEqual([3, 9]);
+  });
+
+  test('after a reload, a draft with the words of a sent question and another report can still be sent', async ({
+    page,
+    platform,
+  }) => {
+    await openWizard(page);
+    await write(page);
+    await addMedicalTest(page, 'ekg.png');
+    await clickInDialog(page, 'Continuă');
+    await clickInDialog(page, 'Plătește');
+    await button(page, 'Aprobă plata').click();
+    await openWizard(page);
+    await write(page);
+    await addMedicalTest(page, 'eczema.png');
+    await openWizard(page);
+    await expect(page.getByText('Continui întrebarea începută, cu fișierele ei')).toBeVisible();
+    await clickInDialog(page, 'Continuă');
+    await clickInDialog(page, 'Plătește');
+    await expect(button(page, 'Aprobă plata')).toBeVisible();
+    expect(asked(platform)).toHaveLength(2);
   });
 
   test('a follow-up question contains the patient’s current age', async ({ page, platform }) => {
@@ -546,12 +576,7 @@ test.describe('The summary of an order', () => {
   test('a medical test that the doctor no longer offers can’t be ordered', async ({ page, platform }) => {
     await openWizard(page);
     await write(page);
-    await openDialog(page).getByLabel('Adaugă analize').check();
-    await clickInDialog(page, 'Adaugă analiză');
-    await openDialog(page).getByLabel('Tipul investigației medicale').selectOption({ index: 1 });
-    await openDialog(page).getByLabel('Specificul investigației medicale').selectOption({ index: 1 });
-    await page.locator('report-picker input').setInputFiles('platform/demo/files/ekg.png');
-    await expect(page.locator('report-picker').getByRole('img')).toBeVisible();
+    await addMedicalTest(page, 'ekg.png');
     await clickInDialog(page, 'Continuă');
     const { medicalTests = [] } = platform.data.users.get(doctor)!.doctorProfile!;
     const withoutFirst = medicalTests.map(({ medicalTestSubtypeIds = [], ...offered }) => ({

@@ -7,7 +7,7 @@ import { HelpersService } from '@app/services/helpers.service';
 import { SOURCE } from '@app/services/source-keeper';
 import type { CreateQuestionResult } from '@model/contract/question-wizard';
 import { isEqual } from '@model/ddp/ejson';
-import type { Question } from '@model/records/question';
+import type { Question, QuestionFile } from '@model/records/question';
 import type { ConsultationRequestForm, QuestionForm } from '@model/records/question-form';
 import type { PricingContext } from '@model/rules/price-lines';
 import { isClosed, originalId, paymentIsSuccessful, sentCopies } from '@model/rules/payments';
@@ -18,13 +18,34 @@ type AnyForm = QuestionForm | ConsultationRequestForm;
 /** In milliseconds, by the server's clock. */
 export const creationTime = (question: Question | undefined): number => question?.createdAt?.getTime() ?? 0;
 
+/** Returns the files that the server stores with the question. */
+function filesOf(form: Partial<QuestionForm>): QuestionFile[] {
+  const tests = (form.medicalTestsInterpretation && form.medicalTests) || [];
+  const imaging = (form.medicalImagisticsInterpretation && form.medicalImagistics) || [];
+  // If the patient sends a link, the server may leave out an archive that was uploaded before.
+  const uploaded = imaging.filter(({ uploadMode }) => uploadMode === 'upload');
+  return [
+    ...(form.files ?? []),
+    ...[...tests, ...imaging].flatMap(({ files }) => files),
+    ...uploaded.flatMap(({ archive }) => archive),
+  ];
+}
+
+/** Returns true if the question has all of these files, or if its record was loaded without its lists of files. */
+function hasFiles({ files, medicalTests, medicalImagistics }: Question, sent: QuestionFile[]): boolean {
+  // File names are unique, so it doesn't matter which field contains them.
+  const stored = JSON.stringify({ files, medicalTests, medicalImagistics });
+  return stored === '{}' || sent.every(({ uuid }) => stored.includes(uuid));
+}
+
 /** Returns a function that checks whether a question was created from the order. */
 export function matchesOrder(
   form: Partial<QuestionForm> & Partial<ConsultationRequestForm>,
   { doctorId, parent }: PricingContext,
   startedAt: number,
 ): (question: Question) => boolean {
-  const { title, description, nickname, age, files = [], videoMeetingDetails: slot } = form;
+  const { title, description, nickname, age, videoMeetingDetails: slot } = form;
+  const files = filesOf(form);
   const copied = Questions.get(form.duplicateQuestionId);
   const since = Math.max(startedAt, creationTime(parent));
   return (question) =>
@@ -39,7 +60,7 @@ export function matchesOrder(
     isSameText(question.patientDetails?.nickname, nickname) &&
     (question.patientDetails?.age ?? undefined) === (age ?? undefined) &&
     isEqual(question.videoMeetingDetails?.interval?.startingTime, slot?.interval?.startingTime) &&
-    files.every(({ uuid }) => question.files?.some((file) => file.uuid === uuid) ?? true);
+    hasFiles(question, files);
 }
 
 /** Returns a function that checks whether the question or a copy of it has been sent to a doctor since this call. */

@@ -573,6 +573,30 @@ test.describe('The summary of an order', () => {
     await expect(button(page, 'Aprobă plata')).toBeVisible();
   });
 
+  test('a chosen medical test keeps its report when it is renamed and its price list changes', async ({
+    page,
+    platform,
+  }) => {
+    await openWizard(page);
+    await write(page);
+    await addMedicalTest(page, 'ekg.png');
+    const name = { ro: 'EKG', en: 'ECG' };
+    const { medicalTests } = platform.data;
+    const { _id, interpretation = [] } = medicalTests.findOne((test) => !!test.name?.ro.includes(name.ro))!;
+    const repriced = interpretation.map((type) => ({ ...type, _id: newId(), price: { ro: 75, en: 15 } }));
+    const { medicalTests: offered = [] } = platform.data.users.get(doctor)!.doctorProfile!;
+    const entry = offered.find(({ medicalTestTypeId }) => medicalTestTypeId === _id)!;
+    const interpretationTypeIds = repriced.map((type) => type._id);
+    changeDoctor(platform, { medicalTests: [{ ...entry, interpretationTypeIds }] }, doctor);
+    medicalTests.update(_id, { name, interpretation: repriced });
+    await expect(openDialog(page).getByText('Total - 135 lei')).toBeVisible();
+    await clickInDialog(page, 'Continuă');
+    await clickInDialog(page, 'Plătește');
+    await expect(button(page, 'Aprobă plata')).toBeVisible();
+    const [test] = asked(platform)[0]!.medicalTests!;
+    expect([test!.medicalTestType, test!.files?.length]).toEqual([name, 1]);
+  });
+
   test('a medical test that the doctor no longer offers can’t be ordered', async ({ page, platform }) => {
     await openWizard(page);
     await write(page);

@@ -7,11 +7,13 @@ import { allTests, interpretationOffer, isImaging, offeredTests } from '@model/r
 import { MedicalImagisticRow, MedicalTestRow, Rows } from './interpretation-rows';
 import { WizardContext } from './wizard-context';
 
-/** Ignores the price, which may have changed since a draft was saved. */
-export const isSameTest = (a: SupportedMedicalTest | null, b: SupportedMedicalTest | null): boolean =>
-  a?.interpretation._id === b?.interpretation._id && a?.name.ro === b?.name.ro;
 export const isSameRecord = (a: { _id: string } | null, b: { _id: string } | null): boolean =>
   a?._id === b?._id;
+/** Also returns true if the test was renamed, or if the doctor's price list has changed. */
+export const isSameTest = (a: SupportedMedicalTest | null, b: SupportedMedicalTest | null): boolean =>
+  (a?.interpretation._id === b?.interpretation._id && a?.name.ro === b?.name.ro) ||
+  (a?.interpretation.name?.ro === b?.interpretation.name?.ro &&
+    !!a?.subtypes.some((subtype) => b?.subtypes.some((other) => isSameRecord(subtype, other))));
 
 @Injectable()
 export class QuestionInterpretations {

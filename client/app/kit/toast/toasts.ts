@@ -24,7 +24,7 @@ export interface Toast {
 type ToastContent = Pick<Toast, 'kind' | 'text' | 'title'>;
 
 const readingTimeMs = ({ title = '', text }: ToastContent) =>
-  Math.max(5000, 70 * (title.length + text.length));
+  Math.min(20_000, Math.max(5000, 70 * (title.length + text.length)));
 
 /** Shows short messages. Callers pass translated texts. */
 @Injectable({ providedIn: 'root' })

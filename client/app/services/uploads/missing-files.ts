@@ -10,5 +10,7 @@ export function missingFilesNotice(): () => void {
       translate.instant(
         'Unele fișiere atașate nu au ajuns la noi sau nu mai există. Te rugăm să le încarci din nou.',
       ),
+      undefined,
+      { timeOut: 20_000 },
     );
 }

@@ -704,6 +704,7 @@ test('a question can be sent to another doctor if the first goes offline', async
   await openWizard(page, doctorId('Dermatovenerologie'));
   await wizard(page).getByLabel('Localitate').fill('Bacău');
   await wizard(page).getByLabel('Doresc anonimitate').check();
+  await expect(wizard(page).getByText('Răspunsul ajunge în contul maria@example.org')).toBeVisible();
   await page.keyboard.press('Escape');
   await openWizard(page);
   await write(page);

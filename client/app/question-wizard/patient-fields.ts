@@ -1,10 +1,20 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { booleanAttribute, ChangeDetectionStrategy, Component, input } from '@angular/core';
+import {
+  booleanAttribute,
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  inject,
+  Injector,
+  input,
+} from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { Accounts } from '@app/data/accounts';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { FormField } from '@app/kit/form/form-field';
 import { NumberFieldDirective } from '@app/kit/form/number-field';
 import { textControl } from '@app/kit/form/form-rules';
+import { displayName } from '@app/pipes/display-name.pipe';
 import {
   emailInsideValidator,
   noContactDetails,
@@ -12,6 +22,7 @@ import {
   titleControl,
 } from '@app/services/question-rules';
 import type { PatientDetails } from '@model/records/question';
+import { keepInPlace } from './keep-in-place';
 
 const { required, min, max, minLength, maxLength } = Validators;
 
@@ -33,10 +44,9 @@ export const askerFields = (firstName = '', lastName = '') => ({
   templateUrl: './patient-fields.html',
   styleUrl: './question-fields.css',
   styles: `
-    /* An invisible copy of the name's hint, so that the checkbox below stays in place. */
     small {
       margin-top: 0.35rem;
-      visibility: hidden;
+      overflow-wrap: anywhere;
     }
   `,
   imports: [NgTemplateOutlet, ReactiveFormsModule, TranslatePipe, FormField, NumberFieldDirective],
@@ -50,6 +60,10 @@ export class PatientFields {
   readonly forConsultation = input(false, { transform: booleanAttribute });
   readonly isAnonymous = input(false);
 
+  private readonly injector = inject(Injector);
+  private readonly user = inject(Accounts).user;
+  protected readonly account = computed(() => this.user()?.emails?.[0]?.address || displayName(this.user()));
+
   protected readonly genders = [
     { value: 'male', name: 'Bărbat' },
     { value: 'female', name: 'Femeie' },
@@ -61,4 +75,9 @@ export class PatientFields {
     { value: 'altul', name: 'Altul' },
     { value: 'nu stiu', name: 'Nu știu' },
   ];
+
+  /** Keeps the checkbox in place while the text above it changes. */
+  protected stay(checkbox: HTMLElement): void {
+    keepInPlace(checkbox, this.injector, () => undefined);
+  }
 }

@@ -162,6 +162,7 @@ export const questionWizard = {
   'problemei în timp': 'of the problem over time',
   'Programează o consultație video': 'Book a video consultation',
   Rasă: 'Breed',
+  'Răspunsul ajunge în contul': 'The answer goes to the account',
   'Recomandăm să incluzi un minim de 250 caractere și să atingi toate punctele de la "Instrucțiuni compunere întrebare"!':
     'We recommend at least 250 characters, and a word on every point of "How to write the question"!',
   'Recomandăm să incluzi un minim de 250 caractere!': 'We recommend at least 250 characters!',

@@ -20,6 +20,7 @@ import {
   expect,
   clickInDialog,
   holdBack,
+  nextFrame,
   prepareOffline,
   savedFile,
   screens,
@@ -142,6 +143,7 @@ test.describe('On a phone', () => {
     await pay.hover();
     for (const time of [300, 800, 900]) await clickAt(time);
     await expect(pay).not.toHaveAttribute('title');
+    await nextFrame(page);
     await clickAt(HOUR);
     await expect(button(page, 'Aprobă plata')).toBeVisible();
   });

@@ -100,10 +100,7 @@ export class QuestionEdit {
   );
 
   private readonly copies = loadSentCopies();
-  /** The copies of the question that other doctors must still answer. */
-  protected readonly waitingCopies = computed(() =>
-    this.copies.all().filter((copy) => copy._id !== this.store.questionId && awaitsAnswer(copy)),
-  );
+  protected readonly waitingCopies = computed(() => this.copies.all().filter(awaitsAnswer));
 
   private readonly stored = () => {
     const { title = '', description = '' } = this.question();

@@ -8,17 +8,14 @@ import { ConversationStore } from '../conversation-store';
 /** How many of the patient's latest questions are searched for copies of the displayed question. */
 const LATEST_QUESTIONS = 40;
 
-/**
- * Loads the copies of the displayed question that were sent to doctors, once `isWanted()` is true. `all` also contains
- * the displayed question if it was sent.
- */
+/** Once `isWanted()` is true, loads the copies of the displayed question that were sent to doctors. */
 export function loadSentCopies(isWanted = () => true) {
   const { question } = inject(ConversationStore);
   const latest = subscribeTo('questions', () =>
     isWanted() ? [LATEST_QUESTIONS, questionFilters.PATIENT, ''] : null,
   );
   return {
-    all: computed(() => sentCopies(Questions.all(), question())),
+    all: computed(() => sentCopies(Questions.all(), question()).filter(({ _id }) => _id !== question()._id)),
     isLoading: computed(() => isWanted() && !latest.ready() && !latest.isRefused()),
   };
 }

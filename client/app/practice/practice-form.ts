@@ -132,18 +132,17 @@ export function practiceToSave(
   };
 }
 
-/** Returns true if the form shows the stored settings. */
-export function isUpToDate(form: PracticeForm, stored?: VirtualPracticeSettings): boolean {
-  const [shown, latest] = [form, practiceForm(stored)].map((each) => {
-    const { discountCodes, ...others } = each.getRawValue();
+type PracticeValue = ReturnType<PracticeForm['getRawValue']>;
+type Codes = PracticeValue['discountCodes'];
+
+/** Returns true if the form's value equals the stored settings. */
+export function isUpToDate(value: PracticeValue, stored?: VirtualPracticeSettings): boolean {
+  const [shown, latest] = [value, practiceForm(stored).getRawValue()].map(({ discountCodes, ...others }) => {
     const codes = discountCodes.map(({ code, discount, active }) => [code.toUpperCase(), discount, active]);
     return { ...others, codes };
   });
   return isPartOf(shown, latest, undefined);
 }
-
-type PracticeValue = ReturnType<PracticeForm['getRawValue']>;
-type Codes = PracticeValue['discountCodes'];
 
 /** Merges the doctor's changes with discount codes that were changed on another device. */
 function mergeCodes(edited: Codes, before: Codes, latest: Codes, stored: VirtualPracticeSettings): Codes {

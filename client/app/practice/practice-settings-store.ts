@@ -44,11 +44,10 @@ export class PracticeSettingsStore {
     return username !== this.value().username ? username : '';
   });
   /** True if another device has changed the settings since the page opened. */
-  readonly isOutdated = computed(() => {
-    this.value();
+  readonly isOutdated = computed(
     // After the page's own save, the form shows the stored settings.
-    return ![practiceForm(this.filled), this.form].some((form) => isUpToDate(form, this.practice()));
-  });
+    () => ![this.before, this.value()].some((value) => isUpToDate(value, this.practice())),
+  );
   private readonly event = toSignal(this.form.events);
   private isEnded = false;
   /** Also false while the server checks the username. */

@@ -59,7 +59,7 @@ export class ConsultationDatesForm {
     const { maxDuration, voiceOrVideo } = this.store.question().remoteConsultation ?? {};
     const { phoneCall, videoCall } =
       this.store.user()?.doctorProfile?.virtualPractice?.remoteConsultation ?? {};
-    return maxDuration || ((voiceOrVideo === 'voice' ? phoneCall : videoCall)?.duration ?? undefined);
+    return maxDuration || (voiceOrVideo === 'voice' ? phoneCall : videoCall)?.duration || undefined;
   });
 
   private readonly times = formValue(this.consultationDates);
@@ -120,7 +120,7 @@ export class ConsultationDatesForm {
       : undefined;
   }
 
-  /** Returns the time of the agreed phone or video call, unless the call is over. */
+  /** Returns the time of the agreed phone or video call while the call is ahead. */
   private agreedTime(): ConsultationDate | undefined {
     const isAhead = !!callAhead(this.store.question(), currentTime());
     return isAhead ? this.standing()?.remoteConsultation.finalConsultationDate : undefined;
@@ -132,18 +132,15 @@ export class ConsultationDatesForm {
     if (kept) return restoredTimes(kept);
     const agreed = this.agreedTime();
     const standing = this.standing();
-    const requested = question.remoteConsultation?.consultationDates?.map((time) => ({
-      ...time,
-      isFromPatient: true,
-    }));
-    // Start with the doctor's own proposal without the agreed time. If another doctor has proposed times, start with the
-    // agreed time and those that the patient requested.
+    const { consultationDates: requested = [] } = question.remoteConsultation ?? {};
+    // Start with the doctor's own proposal without the agreed time. If there is none, start with the time that the patient
+    // has agreed with a colleague, and the times that the patient requested.
     const proposed =
       standing?.doctorId === this.store.userId()
         ? standing?.remoteConsultation.consultationDates?.filter(
             (time) => !agreed || writtenTime(time) !== writtenTime(agreed),
           )
-        : [agreed ?? [], requested ?? []].flat();
+        : [...(agreed ? [agreed] : []), ...requested.map((time) => ({ ...time, isFromPatient: true }))];
     return restoredTimes(distinctTimes(proposed ?? []).map(toDeviceZone)).slice(0, MAX_CONSULTATION_DATES);
   }
 

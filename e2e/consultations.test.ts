@@ -301,7 +301,7 @@ test('a doctor can reschedule a consultation', async ({ browser, page: doctor, p
   await expect(doctor.locator('consultation-details')).toContainText('12:00');
 });
 
-test('a colleague who takes over an agreed phone call reads its time', async ({
+test('a colleague who takes over an agreed phone call sees its time', async ({
   browser,
   page: admin,
   platform,
@@ -312,7 +312,7 @@ test('a colleague who takes over an agreed phone call reads its time', async ({
     ({ _id, doctorProfile }) => _id !== doctorId && doctorProfile?.verified,
   )!;
   const at = (days: number, hour: string) => ({
-    ...readClock(new Date(Date.now() + days * 24 * HOUR), HOME_ZONE),
+    ...readClock(new Date(Date.now() + days * DAY), HOME_ZONE),
     ...{ hour, minute: '00' },
   });
   const agreed = at(2, '17');

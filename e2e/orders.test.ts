@@ -157,7 +157,7 @@ test.describe('Asking twice', () => {
     expect(agesAsked(platform)).toEqual([3, 9]);
   });
 
-  test('after a reload, a draft with the words of a sent question and another report can still be sent', async ({
+  test('a question that differs from a sent one only in its report can be sent after a reload', async ({
     page,
     platform,
   }) => {
@@ -573,7 +573,7 @@ test.describe('The summary of an order', () => {
     await expect(button(page, 'Aprobă plata')).toBeVisible();
   });
 
-  test('a chosen medical test keeps its report when it is renamed and its price list changes', async ({
+  test('a chosen medical test keeps its report when the test is renamed and its prices change', async ({
     page,
     platform,
   }) => {
@@ -797,7 +797,7 @@ test('a second opinion that costs only credits can be ordered while payments are
   await expect.poll(() => asked(platform)).toHaveLength(1);
 });
 
-test('a second opinion can’t be ordered again until it is answered or refunded', async ({
+test('an unanswered second opinion can’t be ordered again until it is refunded', async ({
   page,
   platform,
 }) => {
@@ -837,7 +837,7 @@ test('a second opinion isn’t paid if an answer has arrived since its dialog op
   await expect(button(page, 'Aprobă plata')).toBeVisible();
 });
 
-test('after a follow-up from another window, a conversation links to it', async ({
+test('a conversation links to a follow-up that was sent from another window', async ({
   context,
   page,
   platform,

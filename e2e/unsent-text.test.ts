@@ -126,7 +126,7 @@ test('a patient’s unsent edit stays visible when the doctor answers', async ({
   await expect(page.locator('question-edit')).toHaveCount(0);
 });
 
-test('a patient who edits a question finds the copy that another doctor must still answer', async ({
+test('a patient who edits a question sees a link to the copy that another doctor must still answer', async ({
   page,
   platform,
   signIn,

@@ -79,7 +79,7 @@ export function copiesOf(questions: Iterable<Question>, question: Question): Que
   return candidates.filter((other) => firstId(other) === firstId(question));
 }
 
-/** Of the question and its copies, returns those that have been sent to a doctor. */
+/** Returns the copies that have been sent to a doctor, and the question itself if it has been sent. */
 export const sentCopies = (questions: Iterable<Question>, question: Question): Question[] =>
   copiesOf(questions, question).filter(isSent);
 

@@ -33,7 +33,7 @@ function filesOf(form: Partial<QuestionForm>): QuestionFile[] {
 
 /** Returns true if the question has all of these files, or if its record was loaded without its lists of files. */
 function hasFiles({ files, medicalTests, medicalImagistics }: Question, sent: QuestionFile[]): boolean {
-  // File names are unique, so it doesn't matter which field contains them.
+  // Each `uuid` is unique, so it doesn't matter which list contains it.
   const stored = JSON.stringify({ files, medicalTests, medicalImagistics });
   return stored === '{}' || sent.every(({ uuid }) => stored.includes(uuid));
 }

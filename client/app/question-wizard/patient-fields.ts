@@ -76,8 +76,8 @@ export class PatientFields {
     { value: 'nu stiu', name: 'Nu știu' },
   ];
 
-  /** Keeps the checkbox in place while the text above it changes. */
-  protected stay(checkbox: HTMLElement): void {
+  /** Selecting the checkbox changes the height of the text above it. */
+  protected keepCheckboxInPlace(checkbox: HTMLElement): void {
     keepInPlace(checkbox, this.injector, () => undefined);
   }
 }

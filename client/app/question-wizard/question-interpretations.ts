@@ -9,7 +9,7 @@ import { WizardContext } from './wizard-context';
 
 export const isSameRecord = (a: { _id: string } | null, b: { _id: string } | null): boolean =>
   a?._id === b?._id;
-/** Also returns true if the test was renamed, or if the doctor's price list has changed. */
+/** Returns true for the same medical test, even if it was renamed or the doctor's price list has changed. */
 export const isSameTest = (a: SupportedMedicalTest | null, b: SupportedMedicalTest | null): boolean =>
   (a?.interpretation._id === b?.interpretation._id && a?.name.ro === b?.name.ro) ||
   (a?.interpretation.name?.ro === b?.interpretation.name?.ro &&

@@ -60,7 +60,7 @@ export default class InvoicesComponent {
     order: newestFirst,
   });
   protected readonly list = infiniteList(() => this.invoices() ?? [], { atOnce: 1000 });
-  /** After another page or period has loaded, drawing starts again with 40 rows. */
+  /** Keeps all rows while other invoices load, then starts again with 40 rows. */
   protected readonly rows = growingList(this.list.drawn, () => (this.invoices.isFormer() ? Infinity : 40));
 
   protected filter(): void {

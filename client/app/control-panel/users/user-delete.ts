@@ -49,7 +49,7 @@ import { UserDialog } from '../shared/user-dialog';
 export class UserDeleteComponent extends UserDialog {
   private readonly connection = inject(PlatformConnection);
 
-  /** The amount in lei that the doctor is waiting for. */
+  /** The doctor's unpaid withdrawal in lei, after any tax. */
   protected readonly requestedFees = computed(() => {
     const profile = this.user()?.doctorProfile;
     const transfer = profile && awaitedTransfer(profile);

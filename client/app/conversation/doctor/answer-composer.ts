@@ -114,7 +114,7 @@ export class AnswerComposer {
       (): AnswerDraft | undefined => {
         if (this.confirmDocAnswer.isBusy()) return undefined;
         const [answer, pictures] = [this.text(), this.files.drafted()];
-        // Drafts stay in the browser after a logout, so an empty one must not contain the patient's question.
+        // Store the patient's question only beside a text or file: drafts stay in the browser after a logout.
         const isEmpty = isBlankLetter(answer) && !pictures.length;
         return { answer, pictures, read: isEmpty ? undefined : read };
       },

@@ -84,7 +84,7 @@ const { maxLength, required } = Validators;
 export class SecondOpinionCheckout {
   private readonly analytics = inject(AnalyticsService);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  /** Outlives the dialog. */
+  /** The component's own injector is destroyed when the dialog closes. */
   private readonly injector = inject(EnvironmentInjector);
   private readonly router = inject(Router);
   private readonly store = inject(ConversationStore);

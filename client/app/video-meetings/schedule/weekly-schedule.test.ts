@@ -84,7 +84,7 @@ test("a doctor's schedule shows what is stored, and every change that isn't stor
   }
 });
 
-test('an open schedule loses hours that another device has deleted, but keeps unsaved changes, past hours and the hours of unticked days', async () => {
+test('an open schedule loses hours that another device has deleted, except on past, unticked and unsaved days', async () => {
   const pastDay = { date: firstDayShown(new Date()), available: true };
   let stored: VideoMeetingScheduleDay[] = [
     { ...pastDay, intervals: [nextWindow({ ...pastDay, intervals: [] })] },

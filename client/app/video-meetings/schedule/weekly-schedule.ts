@@ -104,7 +104,8 @@ export class WeeklySchedule {
     const stored = await this.connection.call('getDoctorVideoMeetingsSchedule', ...this.range);
     if (saves !== this.saves) return;
     this.shown.update((days = []) => {
-      // The server may omit unavailable days. If a day was available until now, another device may have deleted its hours.
+      // The server may omit unavailable days. Forget the hours of days that were available until now, because another
+      // device may have deleted them.
       const known = days.map((day, index) =>
         day.available && index >= FIRST_EDITABLE_DAY ? { ...day, intervals: [] } : day,
       );

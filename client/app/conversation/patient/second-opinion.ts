@@ -8,7 +8,7 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { IconButton } from '@app/kit/icon-button';
 import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import type { User } from '@model/records/user';
-import { awaitsAnswer } from '@model/rules/awaited-answers';
+import { awaitsAnswer, awaitsClarification } from '@model/rules/awaited-answers';
 import { doctorsOf, takesQuestions } from '@model/rules/question-doctors';
 import { ConversationStore } from '../conversation-store';
 import { SecondOpinionCheckout } from './second-opinion-checkout';
@@ -37,9 +37,10 @@ export class SecondOpinion {
   protected readonly isLoading = computed(
     () => this.isWanted() && (!this.subscription.ready() || this.copies.isLoading()),
   );
-  private readonly askedDoctors = computed(() =>
-    [this.store.question(), ...this.copies.all().filter(awaitsAnswer)].flatMap(doctorsOf),
-  );
+  private readonly askedDoctors = computed(() => {
+    const waiting = this.copies.all().filter((copy) => awaitsAnswer(copy) || awaitsClarification(copy));
+    return [this.store.question(), ...waiting].flatMap(doctorsOf);
+  });
   private readonly onlineDoctors = liveQuery(
     Users,
     ({ _id, roles, doctorProfile }) =>

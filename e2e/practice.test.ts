@@ -264,10 +264,13 @@ test('the practice settings report changes from another device, but not the page
   await expect(page.locator('main-menu')).toContainText('7');
   const notice = page.getByText('Setările s-au schimbat între timp pe alt dispozitiv.');
   await expect(notice).toHaveCount(0);
-  changePractice(platform, { followupPrice: 17 });
-  await expect(notice).toBeVisible();
   await held.release('updateDoctorProfile');
   await expect(page).toHaveURL('/profile/overview');
+
+  await page.goto(SETTINGS);
+  await page.getByLabel('Prima întrebare').fill('160');
+  changePractice(platform, { followupPrice: 17 });
+  await expect(notice).toBeVisible();
 });
 
 test('a doctor can invite patients by SMS and by e-mail', async ({ context, page, platform, signIn }) => {

@@ -6,7 +6,6 @@ import type {
   VirtualPracticeSettings,
 } from '@model/records/doctor-profile';
 import { newId } from '@model/rules/new-id';
-import { isPartOf } from '@model/rules/same-text';
 import { mergeChanges } from '@model/rules/three-way-merge';
 import {
   MAX_PRACTICE_PRICE,
@@ -134,15 +133,6 @@ export function practiceToSave(
 
 type PracticeValue = ReturnType<PracticeForm['getRawValue']>;
 type Codes = PracticeValue['discountCodes'];
-
-/** Returns true if the form's value equals the stored settings. */
-export function isUpToDate(value: PracticeValue, stored?: VirtualPracticeSettings): boolean {
-  const [shown, latest] = [value, practiceForm(stored).getRawValue()].map(({ discountCodes, ...others }) => {
-    const codes = discountCodes.map(({ code, discount, active }) => [code.toUpperCase(), discount, active]);
-    return { ...others, codes };
-  });
-  return isPartOf(shown, latest, undefined);
-}
 
 /** Merges the doctor's changes with discount codes that were changed on another device. */
 function mergeCodes(edited: Codes, before: Codes, latest: Codes, stored: VirtualPracticeSettings): Codes {

@@ -12,7 +12,7 @@ import { isEqual } from '@model/ddp/ejson';
 import { PlatformError } from '@model/ddp/messages';
 import { catchError, from, map, of, switchMap, timer } from 'rxjs';
 import { practiceErrors } from './practice-errors';
-import { isUpToDate, practiceForm, practiceToSave } from './practice-form';
+import { practiceForm, practiceToSave } from './practice-form';
 
 const USERNAME_CHECK_DELAY_MS = 1000;
 
@@ -43,10 +43,11 @@ export class PracticeSettingsStore {
     const { username } = this.before;
     return username !== this.value().username ? username : '';
   });
-  /** True if another device has changed the settings since the page opened. */
+  /** True if another device has changed the settings since the page opened. False while this page saves its own. */
   readonly isOutdated = computed(
-    // After the page's own save, the form shows the stored settings.
-    () => ![this.before, this.value()].some((value) => isUpToDate(value, this.practice())),
+    () =>
+      !this.updateDoctorProfile.isBusy() &&
+      !isEqual(practiceForm(this.practice()).getRawValue(), this.before),
   );
   private readonly event = toSignal(this.form.events);
   private isEnded = false;

@@ -506,7 +506,7 @@ test('an answer isn’t sent if the patient has edited the question since the do
 }) => {
   const { _id } = questionOf(platform, 'tensiune');
   const edit = (description: string) => platform.data.questions.update(_id, { description });
-  const note = page.locator('question-changes');
+  const note = page.locator('question-changes > *');
   const whileOffline = await prepareOffline(page);
   await signIn('doctor');
   await open(page, 'tensiune');

@@ -137,8 +137,8 @@ export class AnswerComposer {
       if (this.text().length < this.minChars && !(await this.confirmShortAnswer())) return;
       if (!this.files.uploads.items().length && !(await this.confirmMissingDocuments())) return;
     }
-    if (questionChanges(atClick, this.store.question()))
-      return this.element.querySelector<HTMLElement>('question-changes')!.focus();
+    const note = this.element.querySelector<HTMLElement>('question-changes > *');
+    if (note && questionChanges(atClick, this.store.question())) return note.focus();
     await this.confirmDocAnswer();
   }
 

@@ -47,7 +47,7 @@ export function questionChanges(read: QuestionContent, now: Question): Changes |
   selector: 'question-changes',
   template: `
     @if (changes(); as changes) {
-      <div class="ui warning message">
+      <div class="ui warning message" tabindex="-1">
         <h3 class="header">Întrebarea s-a schimbat de când ai citit-o</h3>
         @if (changes.title; as title) {
           <p>
@@ -80,7 +80,7 @@ export function questionChanges(read: QuestionContent, now: Question): Changes |
       overflow-wrap: anywhere;
     }
   `,
-  host: { role: 'alert', tabindex: '-1' },
+  host: { role: 'alert' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class QuestionChanges {

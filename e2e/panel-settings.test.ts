@@ -23,7 +23,7 @@ test('only administrators can list and export invoices', async ({ page, platform
     platform.data.invoices.insert({ number: day, createdAt: new Date(2020, 0, day) });
   await page.getByLabel('De la').fill('2020-01-01');
   await page.getByRole('button', { name: 'Filtrează' }).click();
-  await expect(rows).toHaveCount(101);
+  await expect(rows.filter({ visible: true })).toHaveCount(101);
 
   const address = (await page.getByRole('link', { name: 'XML' }).getAttribute('href'))!;
   const xml = await page.request.get(address);

@@ -9,7 +9,6 @@ import { textControl } from '@app/kit/form/form-rules';
 import { formValue } from '@app/kit/form/form-value';
 import { IconButton } from '@app/kit/icon-button';
 import { infiniteList } from '@app/kit/infinite-list';
-import { growingList } from '@app/kit/lazy-row';
 import { NearEndDirective } from '@app/kit/near-end';
 import { KvTooltipDirective } from '@app/kit/tooltip/tooltip';
 import { SystemBrowserDirective } from '@app/kit/viewers/system-browser';
@@ -59,9 +58,7 @@ export default class InvoicesComponent {
     },
     order: newestFirst,
   });
-  protected readonly list = infiniteList(() => this.invoices() ?? [], { atOnce: 1000 });
-  /** Keeps all rows while other invoices load, then starts again with 40 rows. */
-  protected readonly rows = growingList(this.list.drawn, () => (this.invoices.isFormer() ? Infinity : 40));
+  protected readonly rows = infiniteList(() => this.invoices() ?? [], { atOnce: 1000 });
 
   protected filter(): void {
     if (this.range.valid) this.pageOrPeriod.set(this.range.getRawValue());

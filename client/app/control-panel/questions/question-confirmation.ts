@@ -57,7 +57,7 @@ const steps = {
     icon: 'flag checkered',
     button: 'Marchează întrebarea',
     execute: (connection, { _id }) => connection.call('markQuestionAsEnded', _id),
-    isDone: (question) => !!question?.noAnswerNeeded || !!question?.answers?.length,
+    isDone: (question) => !!question?.noAnswerNeeded,
     done: 'Întrebarea este deja încheiată.',
   },
   refund: {

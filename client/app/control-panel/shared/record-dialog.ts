@@ -23,10 +23,7 @@ export abstract class RecordDialog<T extends Identified> implements AfterViewIni
     computation: ({ recordId, stored }, last) =>
       stored ?? (last?.source.recordId === recordId ? last?.value : undefined),
   });
-  private readonly original = linkedSignal<T | undefined, T | undefined>({
-    source: this.shown,
-    computation: (shown, before) => before?.value ?? shown,
-  });
+  private readonly original = signal<T | undefined>(undefined);
   protected readonly isDeleted = computed(
     () => !!this.shown() && !this.stored() && this.subscription.ready(),
   );

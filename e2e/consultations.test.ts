@@ -350,6 +350,9 @@ test('a colleague who takes over an agreed phone call sees its time', async ({
   const hours = colleague.locator('proposed-times').getByLabel('oră');
   await expect(hours).toHaveCount(2);
   await expect(hours.first()).toHaveValue(/17/);
+  await button(colleague, 'Propune intervalele de timp pacientului').click();
+  await expect(openDialog(colleague)).toContainText('Pacientul va trebui să aleagă din nou.');
+  await expect(openDialog(colleague)).not.toContainText('nu va mai avea loc');
 });
 
 test('a doctor can’t propose booked or past consultation times', async ({ page, platform, signIn }) => {

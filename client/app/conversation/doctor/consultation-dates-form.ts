@@ -86,7 +86,7 @@ export class ConsultationDatesForm {
       isSure = await this.confirm({
         title: 'Confirmă datele pentru consultație',
         warning,
-        text: `${warning ? 'Pacientul va trebui să aleagă din nou. ' : ''}Ești sigur că vrei să propui aceste date?`,
+        text: `${warning || this.agreedTime() ? 'Pacientul va trebui să aleagă din nou. ' : ''}Ești sigur că vrei să propui aceste date?`,
         list: this.chosenDates().map((time) => this.consultationTime.transform(time)!),
         yes: 'Propune intervale',
         no: 'Modific',
@@ -114,7 +114,10 @@ export class ConsultationDatesForm {
     const agreed = this.standing()?.remoteConsultation.finalConsultationDate;
     const hour = agreed && this.consultationTime.transform(agreed);
     const stage = callOf(this.store.question(), currentTime())?.stage;
-    if (stage === 'agreed') return `Consultația stabilită pentru ${hour} nu va mai avea loc!`;
+    if (stage === 'agreed') {
+      const isProposedAgain = this.chosenDates().some((time) => writtenTime(time) === writtenTime(agreed!));
+      return isProposedAgain ? undefined : `Consultația stabilită pentru ${hour} nu va mai avea loc!`;
+    }
     return stage === 'held'
       ? `Dacă apelul din ${hour} a avut loc, nu trimite: pacientul află că nu a avut loc, iar onorariul se anulează.`
       : undefined;

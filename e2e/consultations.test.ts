@@ -684,6 +684,11 @@ test('a patient whose device has a wrong clock can join a video call, and sees t
   await expect(exactTime).toBeVisible();
   endAt(2 * DAY);
   await expect(exactTime).toHaveCount(0);
+  endAt(HOUR);
+  await expect(exactTime).toBeVisible();
+  await page.clock.setSystemTime(Date.now());
+  await page.clock.runFor(10_000);
+  await expect(page.getByText('Ceasul acestui dispozitiv')).toHaveCount(0);
 });
 
 test('a patient can’t join a video call that the doctor has refused', async ({ page, platform, signIn }) => {

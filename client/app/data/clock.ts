@@ -62,4 +62,6 @@ async function setClock(retriesLeft = MAX_RETRIES): Promise<void> {
   // The response header has no fractions of a second: assume half a second.
   const difference = told + 500 - (asked + Date.now()) / 2;
   lead.set(Math.abs(difference) > TOLERANCE ? difference : 0);
+  // The user may correct the device's clock while the page stays visible.
+  if (isDeviceClockWrong()) retryTimer = setTimeout(() => void setClock(), RETRY_DELAY_MS);
 }

@@ -63,9 +63,11 @@ function callConditions(userId: () => string | null): {
     sendConsultationDatesToPatient: (id) => unchanged(question(id), agreedTime),
     sendFinalConsultationDate: (id, date) =>
       meets(question(id), (asked) => {
-        const proposed = standingProposal(asked)?.remoteConsultation.consultationDates ?? [];
+        const { doctorId = null, remoteConsultation } = standingProposal(asked) ?? {};
+        const proposed = remoteConsultation?.consultationDates ?? [];
         const isProposed = proposed.some((time) => writtenTime(time) === writtenTime(date));
-        return isProposed && !agreedTime(asked) && !isClosed(asked) && !havePassed([date], currentTime());
+        const isStillOffered = isProposed && profile(doctorId)()?.verified !== false;
+        return isStillOffered && !agreedTime(asked) && !isClosed(asked) && !havePassed([date], currentTime());
       }),
     createMessage: isChatOpen,
     addFileToChat: isChatOpen,

@@ -169,6 +169,7 @@ test.describe('Asking twice', () => {
     await button(page, 'Aprobă plata').click();
     await openWizard(page);
     await write(page);
+    await openWizard(page);
     await addMedicalTest(page, 'eczema.png');
     await openWizard(page);
     await expect(page.getByText('Continui întrebarea începută, cu fișierele ei')).toBeVisible();

@@ -51,7 +51,7 @@ export class OpenOrder extends PaymentFlow {
   private readonly sender = inject(QuestionSender);
 
   /** Only questions created after this time can be the result of this order. */
-  private readonly startedAt = signal(Infinity);
+  readonly startedAt = signal(Infinity);
   readonly reduction: PriceReduction;
   /** The prices in the summary, while it is visible. */
   private readonly shown = signal<readonly PriceLine[] | undefined>(undefined);
@@ -72,13 +72,16 @@ export class OpenOrder extends PaymentFlow {
     super(saveCard);
     const questions = subscribeTo('questions', () => [DEFAULT_PAGE_SIZE, questionFilters.PATIENT, '']);
     // The order may already have been sent, if the page was closed before the response.
-    const hasDraft = terms.draftKey && this.drafts.read(terms.draftKey);
-    const mayBeSent = hasDraft || terms.form().duplicateQuestionId;
-    onFirstValue(questions.ready, () => {
-      const latest = Math.max(...Array.from(Questions.all(), creationTime));
-      // If the order may already have been sent, also consider questions of the last day.
-      this.startedAt.set(mayBeSent ? Math.min(latest, currentTime().getTime() - DAY) : latest);
-    });
+    const draft = terms.draftKey ? this.drafts.read<{ startedAt: number }>(terms.draftKey) : undefined;
+    const mayBeSent = draft || terms.form().duplicateQuestionId;
+    if (draft?.startedAt) this.startedAt.set(draft.startedAt);
+    else {
+      onFirstValue(questions.ready, () => {
+        const latest = Math.max(...Array.from(Questions.all(), creationTime));
+        // If the order may already have been sent, also consider questions of the last day.
+        this.startedAt.set(mayBeSent ? Math.min(latest, currentTime().getTime() - DAY) : latest);
+      });
+    }
     this.reduction = new PriceReduction(terms, this.bill);
   }
 

@@ -1,4 +1,4 @@
-import { computed, DestroyRef, effect, inject, Injectable } from '@angular/core';
+import { computed, DestroyRef, effect, inject, Injectable, untracked } from '@angular/core';
 import { safeSessionStorage } from '@app/data/browser-storage';
 import { retryUntilAnswered } from '@app/data/connection-errors';
 import { TranslateService } from '@app/i18n/translate.service';
@@ -63,6 +63,8 @@ export class DraftAutosave {
       promoCode: this.typedCode(),
       isVirtualPractice: this.context.isPractice,
       preference: this.context.preference(),
+      // `untracked`, so that an unchanged form isn't saved.
+      startedAt: untracked(this.store.order.startedAt),
     };
   });
 

@@ -24,7 +24,10 @@ export type QuestionDraft = Partial<Fields['about']> &
     Pick<Fields, GivenOption>
   > &
   Pick<QuestionForm, 'files' | 'video' | 'medicalTests' | 'medicalImagistics'> &
-  Pick<QuestionForm, 'promoCode' | 'isVirtualPractice' | 'preference'> & { cutOff?: CutOffText };
+  Pick<QuestionForm, 'promoCode' | 'isVirtualPractice' | 'preference'> & {
+    cutOff?: CutOffText;
+    startedAt?: number;
+  };
 
 /** The storage key for the draft of a question whose doctor became unavailable. */
 const unaskedKey = (isVeterinary: boolean) => (isVeterinary ? 'unasked-animal-q' : 'unasked-q');

@@ -25,11 +25,10 @@ const order = (uploadMode: 'upload' | 'link'): Partial<QuestionForm> => ({
 
 it.each<[boolean, string, Partial<Question>, ('upload' | 'link')?]>([
   [true, 'has the same files in another order', { ...archives('ct'), ...reports('urine.pdf', 'blood') }],
-  [true, 'was loaded without its lists of files', {}],
+  [true, 'was loaded without its reports and archives', { files: [] }],
   [true, 'has a link instead of the archive', { ...reports('blood', 'urine.pdf'), ...archives() }, 'link'],
   [false, 'has another archive', { ...reports('blood', 'urine.pdf'), ...archives('mri') }],
   [false, 'lacks a report', { ...reports('blood'), ...archives('ct') }],
-  [false, 'has no files', { files: [] }],
 ])(
   '`matchesOrder` returns %s if a question with the same text %s',
   (isSame, _case, stored, mode = 'upload') => {

@@ -18,24 +18,21 @@ type AnyForm = QuestionForm | ConsultationRequestForm;
 /** In milliseconds, by the server's clock. */
 export const creationTime = (question: Question | undefined): number => question?.createdAt?.getTime() ?? 0;
 
-/** Returns the files that the server stores with the question. */
-function filesOf(form: Partial<QuestionForm>): QuestionFile[] {
+/** Returns the files that the server stores in each field of the question. */
+function filesOf(form: Partial<QuestionForm>): [keyof Question, QuestionFile[]][] {
   const tests = (form.medicalTestsInterpretation && form.medicalTests) || [];
   const imaging = (form.medicalImagisticsInterpretation && form.medicalImagistics) || [];
-  // If the patient sends a link, the server may leave out an archive that was uploaded before.
-  const uploaded = imaging.filter(({ uploadMode }) => uploadMode === 'upload');
   return [
-    ...(form.files ?? []),
-    ...[...tests, ...imaging].flatMap(({ files }) => files),
-    ...uploaded.flatMap(({ archive }) => archive),
+    ['files', form.files ?? []],
+    ['medicalTests', tests.flatMap(({ files }) => files)],
+    // If the patient sends a link, the server may leave out an archive that was uploaded before.
+    [
+      'medicalImagistics',
+      imaging.flatMap(({ uploadMode, archive, files }) =>
+        uploadMode === 'link' ? files : [...files, ...archive],
+      ),
+    ],
   ];
-}
-
-/** Returns true if the question has all of these files, or if its record was loaded without its lists of files. */
-function hasFiles({ files, medicalTests, medicalImagistics }: Question, sent: QuestionFile[]): boolean {
-  // Each `uuid` is unique, so it doesn't matter which list contains it.
-  const stored = JSON.stringify({ files, medicalTests, medicalImagistics });
-  return stored === '{}' || sent.every(({ uuid }) => stored.includes(uuid));
 }
 
 /** Returns a function that checks whether a question was created from the order. */
@@ -60,7 +57,11 @@ export function matchesOrder(
     isSameText(question.patientDetails?.nickname, nickname) &&
     (question.patientDetails?.age ?? undefined) === (age ?? undefined) &&
     isEqual(question.videoMeetingDetails?.interval?.startingTime, slot?.interval?.startingTime) &&
-    hasFiles(question, files);
+    // Ignore missing fields, because the server may not send them in lists of questions.
+    files.every(([field, sent]) => {
+      const stored = JSON.stringify(question[field]);
+      return !stored || sent.every(({ uuid }) => stored.includes(uuid));
+    });
 }
 
 /** Returns a function that checks whether the question or a copy of it has been sent to a doctor since this call. */

@@ -1,13 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
-import {
-  booleanAttribute,
-  ChangeDetectionStrategy,
-  Component,
-  computed,
-  inject,
-  Injector,
-  input,
-} from '@angular/core';
+import { booleanAttribute, ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { Accounts } from '@app/data/accounts';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
@@ -22,7 +14,6 @@ import {
   titleControl,
 } from '@app/services/question-rules';
 import type { PatientDetails } from '@model/records/question';
-import { keepInPlace } from './keep-in-place';
 
 const { required, min, max, minLength, maxLength } = Validators;
 
@@ -60,7 +51,6 @@ export class PatientFields {
   readonly forConsultation = input(false, { transform: booleanAttribute });
   readonly isAnonymous = input(false);
 
-  private readonly injector = inject(Injector);
   private readonly user = inject(Accounts).user;
   protected readonly account = computed(() => this.user()?.emails?.[0]?.address || displayName(this.user()));
 
@@ -75,9 +65,4 @@ export class PatientFields {
     { value: 'altul', name: 'Altul' },
     { value: 'nu stiu', name: 'Nu știu' },
   ];
-
-  /** Selecting the checkbox changes the height of the text above it. */
-  protected keepCheckboxInPlace(checkbox: HTMLElement): void {
-    keepInPlace(checkbox, this.injector, () => undefined);
-  }
 }

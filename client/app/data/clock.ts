@@ -4,10 +4,10 @@ import { runtimeConfiguration } from '@model/deployment';
 import { MINUTE } from '@model/tables/durations';
 import { interval, share } from 'rxjs';
 
-/** How far the server's clock is ahead of the device's clock, in milliseconds. */
-const lead = signal(0);
-/** Smaller differences between the clocks are ignored, because network delays can cause them. */
+/** Smaller differences are ignored, because network delays can cause them. */
 const TOLERANCE = 3000;
+/** How far the server's clock is ahead of the device's clock, in milliseconds. */
+const lead = signal(0, { equal: (a, b) => Math.abs(a - b) <= TOLERANCE });
 
 const MAX_RETRIES = 6;
 const RETRY_DELAY_MS = 10_000;
@@ -60,8 +60,7 @@ async function setClock(retriesLeft = MAX_RETRIES): Promise<void> {
     return;
   }
   // The response header has no fractions of a second: assume half a second.
-  const difference = told + 500 - (asked + Date.now()) / 2;
-  lead.set(Math.abs(difference) > TOLERANCE ? difference : 0);
+  lead.set(told + 500 - (asked + Date.now()) / 2);
   // The user may correct the device's clock while the page stays visible.
   if (isDeviceClockWrong()) retryTimer = setTimeout(() => void setClock(), RETRY_DELAY_MS);
 }

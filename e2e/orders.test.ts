@@ -846,12 +846,15 @@ test('a conversation links to a follow-up that was sent from another window', as
   await kinds['follow-up'](page, platform);
   const { _id } = platform.data.questions.findOne(({ title }) => title === TITLE)!;
   const other = await context.newPage();
+  await other.goto('/conversations');
   await other.goto(`/conversations/${_id}`);
   await expect(other.getByText('Ceai.')).toBeVisible();
   await clickInDialog(page, 'Plătește');
   await button(page, 'Aprobă plata').click();
   await other.getByRole('link', { name: 'Deschide continuarea' }).click();
   await expect(other.getByText('Și acum?')).toBeVisible();
+  await other.goBack();
+  await expect(other).toHaveURL('/conversations');
 });
 
 test('a patient sees that a question paid with credits was refunded', async ({ page, platform }) => {

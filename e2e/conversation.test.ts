@@ -416,8 +416,9 @@ test('a doctor’s unsent answer stays visible when the question can no longer b
   await button(page, /Răspuns final/).click();
   await textBox(page).fill(longAnswer);
 
+  const assignedDoctors = [...before.assignedDoctors!, { doctorId: 'colleague' }];
   const ways: [Partial<Question>, string][] = [
-    [{ acceptedBy: 'colleague' }, 'Un alt doctor a preluat această întrebare'],
+    [{ acceptedBy: 'colleague', assignedDoctors }, 'Un alt doctor a preluat această întrebare'],
     [{ noAnswerNeeded: true }, 'Întrebarea nu mai așteaptă un răspuns'],
     [{ assignedDoctors: [] }, 'Conversația nu mai este valabilă'],
   ];
@@ -869,14 +870,22 @@ test('a question shows why its payment failed until a payment succeeds', async (
   await button(page, 'Plătește cu cardul').click();
   await button(page, 'Refuză plata').click();
   await expect(page.getByText('Eroare la plată: Tranzacția a fost respinsă')).toBeVisible();
-  // Going back from the card page without paying counts as a failed payment.
+  const tab = await page.context().newPage();
+  await tab.goto(`/conversations/${asked._id}`);
+  await expect(button(tab, 'Plătește cu cardul')).toBeEnabled();
   await button(page, 'Plătește cu cardul').click();
   await expect(button(page, 'Aprobă plata')).toBeVisible();
   await page.goBack();
-  await expect(page.getByText('Eroare la plată: Plată neefectuată')).toBeVisible();
+  await expect(page.getByText('Eroare la plată: Tranzacția a fost respinsă')).toBeVisible();
   await button(page, 'Plătește cu cardul').click();
   await button(page, 'Lasă plata în așteptare').click();
   await expect(page.getByText('Așteptăm rezultatul plății')).toBeVisible();
+  await button(tab, 'Plătește cu cardul').click();
+  await expect(heading(tab, 'Așteptăm rezultatul plății')).toBeVisible();
+  await expect(button(tab, 'Plătește cu cardul')).toHaveCount(0);
+  await tab.goto('/conversations');
+  await expect(tab.getByText('Așteptăm rezultatul plății')).toBeVisible();
+  await tab.close();
   recordPayment(platform.backend, asked._id, undefined, new URL(page.url()).searchParams.get('orderId')!);
   await expect(page.getByText('Plata efectuată cu succes!')).toBeVisible();
   await expect(page.getByText('Eroare la plată')).toHaveCount(0);

@@ -12,9 +12,6 @@ export function hasValidCardSaved(user: Pick<User, 'patientProfile'> | null | un
 
 /** The longest wait for a card payment's result, before patients can pay again. */
 export const CARD_RESULT_TIMEOUT = 15 * MINUTE;
-/** Returns true while the payment result may still arrive. `since` is when the wait began. */
-export const resultMayCome = (since: number, now: Date): boolean =>
-  now.getTime() < since + CARD_RESULT_TIMEOUT;
 /** The server's error code if an earlier payment has no result yet. */
 export const PAYMENT_AWAITED = 'Payment awaited';
 /** The server's error code if the price has changed since the patient saw it. */
@@ -44,11 +41,13 @@ export const awaitsPayment = (question: Question): boolean =>
 export const isRefundable = (question: Question): boolean =>
   paymentIsSuccessful(question) && !!(question.type?.price || question.credits);
 
-export const paymentIsPending = (question: Payment): boolean =>
-  question?.transactions?.[0]?.errorCode === MobilpayErrorCode.PENDING;
+/** The server may store no transaction until the first result. */
+export const paymentIsPending = ({ transactions }: Question): boolean =>
+  !transactions?.[0] || transactions[0].errorCode === MobilpayErrorCode.PENDING;
 
 /** Returns when the payment last changed, in milliseconds, or 0. */
-const paymentTime = ({ transactions }: Question): number => transactions?.[0]?.updatedAt?.getTime() ?? 0;
+export const paymentTime = ({ transactions }: Question): number =>
+  transactions?.[0]?.updatedAt?.getTime() ?? 0;
 
 /**
  * For a second opinion, returns the id of the copied question, which may itself be a copy. Otherwise returns the

@@ -78,12 +78,10 @@ export function restorePayment(
   if (!bookedSlotIsFree(backend, question)) throw alreadyBooked();
   if (!discountsStillHold(backend, question))
     backend.questions.update(question._id, withoutDiscounts(question));
-  if (backend.questions.get(question._id)?.type?.price !== price) throw new PlatformError(PRICE_CHANGED);
-  const { transactions = [] } = question;
+  const charged = backend.questions.get(question._id)!;
+  if (charged.type?.price !== price) throw new PlatformError(PRICE_CHANGED);
   const pending = { errorCode: MobilpayErrorCode.PENDING, updatedAt: backend.now() };
-  const earlier = paymentIsPending(question) ? transactions.slice(1) : transactions;
-  backend.questions.update(question._id, { transactions: [pending, ...earlier] });
-  return backend.cardProcessor.begin(backend.questions.get(question._id)!, origin);
+  return backend.cardProcessor.begin({ ...charged, transactions: [pending] }, origin);
 }
 
 /**
@@ -100,7 +98,8 @@ export function recordPayment(
 ): number {
   const question = backend.questions.get(questionId);
   if (!question || !charged) return MobilpayErrorCode.INVALID_REQUEST;
-  const [latest, ...earlier] = question.transactions ?? [];
+  const { transactions = [] } = question;
+  const [latest] = transactions;
   if (isPaid(latest?.errorCode) || paymentIsRefunded(question)) return latest!.errorCode!;
 
   const isInTime =
@@ -111,10 +110,11 @@ export function recordPayment(
   const errorCode = isPaid(result) && !isInTime ? MobilpayErrorCode.TRANSACTION_DECLINED : result;
   if (result === MobilpayErrorCode.MANUAL_PAYMENT && !isInTime) return errorCode;
   const transaction = { errorCode, updatedAt: backend.now() };
+  const earlier = paymentIsPending(question) ? transactions.slice(1) : transactions;
   const isSent = isPaid(result) && errorCode === result;
   const paid = backend.questions.update(questionId, {
     ...(isSent && asCharged(question, charged)),
-    transactions: [transaction, ...(latest && !paymentIsPending(question) ? [latest] : []), ...earlier],
+    transactions: [transaction, ...earlier],
   })!;
   if (isSent) sendOnItsWay(backend, paid, reference);
   return errorCode;

@@ -2,7 +2,7 @@ import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { DoctorPortrait } from '@app/kit/doctor-portrait';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
-import { PendingCardPayment, orderKey } from '@app/payment/pending-card-payment';
+import { orderKey, resultIsAwaited } from '@app/payment/pending-card-payment';
 import { AnonymousIdPipe } from '@app/pipes/anonymous-id.pipe';
 import { AskQuestionTimeByRolePipe } from '@app/pipes/ask-question-time-by-role.pipe';
 import { AgoPipe } from '@app/pipes/human-relative-time.pipe';
@@ -13,7 +13,6 @@ import { liveTime } from '@app/data/clock';
 import { Drafts } from '@app/services/drafts';
 import type { Question } from '@model/records/question';
 import { callAhead } from '@model/rules/calls';
-import { resultMayCome } from '@model/rules/payments';
 import { slotOf } from '@model/rules/video-meeting-slots';
 import { DiscountType } from '@model/tables/codes';
 import { QuestionFilter, questionFilters } from '@model/tables/limits';
@@ -79,8 +78,8 @@ export class ConversationPreviewComponent {
   });
   protected readonly status = computed(() => {
     if (this.role() === 'patient') {
-      const order = this.drafts.read<PendingCardPayment>(orderKey(this.question()._id));
-      return statusForPatient(this.question(), !!order?.since && resultMayCome(order.since, this.now()));
+      const payment = this.drafts.read(orderKey(this.question()._id));
+      return statusForPatient(this.question(), resultIsAwaited(this.question(), payment, this.now()));
     }
     return this.role() === 'doctor' ? statusForDoctor(this.question(), this.accounts.userId()) : undefined;
   });

@@ -30,7 +30,6 @@ it.each([
 
 it('a patient sees no payment error while the result of the card payment is pending', () => {
   expect(statusForPatient(question({}, PENDING), true).text).toBe('Așteptăm rezultatul plății');
-  expect(statusForPatient(question({}, APPROVED), true).text).toBe('Se așteaptă răspuns');
 });
 
 it.each([

@@ -1,5 +1,5 @@
 import type { Question } from '@model/records/question';
-import { paymentIsPending, paymentIsRefunded, paymentIsSuccessful } from '@model/rules/payments';
+import { paymentIsRefunded, paymentIsSuccessful } from '@model/rules/payments';
 
 export interface ConversationStatus {
   text: string;
@@ -19,11 +19,10 @@ const unknown: ConversationStatus = {
   tone: 'waiting',
 };
 
-/** `resultMayCome` is true while a card payment may still succeed. */
-export function statusForPatient(question: Question, resultMayCome = false): ConversationStatus {
+export function statusForPatient(question: Question, isResultAwaited = false): ConversationStatus {
   if (paymentIsRefunded(question)) return { text: 'Plată returnată', icon: 'undo' };
   if (question.answers?.length) return { text: 'Ai primit răspuns', icon: 'check circle', tone: 'good' };
-  if (resultMayCome && paymentIsPending(question)) return unknown;
+  if (isResultAwaited) return unknown;
   if (!paymentIsSuccessful(question)) {
     return { text: 'Eroare la plată', icon: 'exclamation triangle', tone: 'bad' };
   }

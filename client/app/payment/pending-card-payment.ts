@@ -1,8 +1,27 @@
+import type { Question } from '@model/records/question';
+import {
+  CARD_RESULT_TIMEOUT,
+  paymentIsPending,
+  paymentIsSuccessful,
+  paymentTime,
+} from '@model/rules/payments';
+
 /** A card payment that is stored in the browser until the patient has seen its result. */
 export interface PendingCardPayment {
-  orderId: string;
-  /** The time when the patient began to wait for the result, in milliseconds. */
-  since: number;
+  /** Until the patient returns from the card processor, this is the previous order. */
+  orderId?: string;
+  /** The time when the patient returned and began to wait for the result, in milliseconds. */
+  since?: number;
+  /** The time of the question's previous payment result, in milliseconds. */
+  previousResultAt?: number;
 }
 
 export const orderKey = (questionId: string): string => `${questionId}-order`;
+
+/** Returns true if the question has no payment result, or only the previous refusal. */
+export const lacksResult = (question: Question, { previousResultAt }: PendingCardPayment = {}): boolean =>
+  paymentIsPending(question) ||
+  (!paymentIsSuccessful(question) && !!previousResultAt && paymentTime(question) === previousResultAt);
+
+export const resultIsAwaited = (question: Question, payment: PendingCardPayment = {}, now: Date): boolean =>
+  !!payment.since && now.getTime() < payment.since + CARD_RESULT_TIMEOUT && lacksResult(question, payment);

@@ -62,7 +62,7 @@ import { SecondOpinion } from './second-opinion';
             <button
               type="button"
               class="ui primary button"
-              [busy]="flow.isBusy() || copies.isLoading() || payment.isRefusalUncertain()"
+              [busy]="flow.isBusy() || copies.isLoading() || payment.hasNewResult()"
               [disabled]="!canPay()"
               (click)="payWithCard()"
             >
@@ -147,11 +147,12 @@ export class PaymentError {
       const question = this.store.question();
       this.analytics.logToGoogleAnalytics('ClickRetryPayment');
       this.analytics.log('ClickRestorePayment');
-      this.payment.forget();
       const isSentMeanwhile = sentSinceNow(question);
       const isCancelled = () => isSentMeanwhile() || !this.store.shows('paymentError') || !this.canPay();
       if (!(await this.flow.arePaymentsOn()) || isCancelled() || !(await this.meeting.checkSlot()))
         return false;
+      // Another tab may be waiting for the result of a payment.
+      if (!this.payment.begin()) return false;
       const { mobilpay } = await this.sender.retryPayment(question, isCancelled);
       return !!mobilpay && redirectToCardProcessor(mobilpay, question._id);
     },

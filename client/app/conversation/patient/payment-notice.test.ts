@@ -16,7 +16,10 @@ function comeBack(errorCode: number) {
     providers: [
       provideRouter([]),
       { provide: ConversationStore, useValue: { question: signal(question) } },
-      { provide: PaymentResult, useValue: { orderId, forget: () => orderId.set(undefined) } },
+      {
+        provide: PaymentResult,
+        useValue: { orderId, hasNewResult: () => !!orderId(), forget: () => orderId.set(undefined) },
+      },
     ],
   });
   const fixture = TestBed.createComponent(PaymentNotice);

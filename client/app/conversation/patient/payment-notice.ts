@@ -12,7 +12,7 @@ import { Accounts } from '@app/data/accounts';
 import { TranslateService } from '@app/i18n/translate.service';
 import { Toasts } from '@app/kit/toast/toasts';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { paymentIsPending, paymentIsRefunded, paymentIsSuccessful } from '@model/rules/payments';
+import { paymentIsRefunded, paymentIsSuccessful } from '@model/rules/payments';
 import { ConversationStore } from '../conversation-store';
 import { answerNotice } from './answer-notice';
 import { PaymentResult } from './payment-result';
@@ -44,7 +44,7 @@ export class PaymentNotice {
 
     const result = computed(() => {
       const question = this.store.question();
-      if (!this.payment.orderId() || paymentIsPending(question)) return 'awaited';
+      if (!this.payment.hasNewResult()) return 'awaited';
       if (paymentIsRefunded(question)) return 'refunded';
       return paymentIsSuccessful(question) ? 'paid' : 'refused';
     });

@@ -1,9 +1,14 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { currentTime, liveTime } from '@app/data/clock';
-import { PendingCardPayment, orderKey } from '@app/payment/pending-card-payment';
+import {
+  lacksResult,
+  orderKey,
+  PendingCardPayment,
+  resultIsAwaited,
+} from '@app/payment/pending-card-payment';
 import { Drafts } from '@app/services/drafts';
-import { paymentIsPending, resultMayCome } from '@model/rules/payments';
+import { paymentTime } from '@model/rules/payments';
 import { ConversationStore } from '../conversation-store';
 
 /** Waits for the result of a card payment, even after a page reload. */
@@ -14,30 +19,42 @@ export class PaymentResult {
   private readonly now = liveTime();
 
   private readonly key = orderKey(this.store.questionId);
-  private readonly order = signal(this.read(inject(ActivatedRoute).snapshot.queryParamMap.get('orderId')));
-  readonly orderId = computed(() => this.order()?.orderId);
-  readonly isAwaited = computed(
-    () =>
-      !!this.order() &&
-      paymentIsPending(this.store.question()) &&
-      resultMayCome(this.order()!.since, this.now()),
+  private readonly payment = signal(this.read(inject(ActivatedRoute).snapshot.queryParamMap.get('orderId')));
+  readonly orderId = computed(() => this.payment()?.orderId);
+  readonly isAwaited = computed(() => resultIsAwaited(this.store.question(), this.payment(), this.now()));
+  /** True until `PaymentNotice` has reported the result. Until then, a refusal may be that of an earlier payment. */
+  readonly hasNewResult = computed(
+    () => !!this.payment()?.since && !lacksResult(this.store.question(), this.payment()),
   );
-  /** True until `PaymentNotice` reports a refused payment. Until then, the stored result may be that of an earlier payment. */
-  readonly isRefusalUncertain = computed(() => !!this.order() && !paymentIsPending(this.store.question()));
 
   constructor() {
-    if (this.order()) this.drafts.write(this.key, this.order()!);
+    if (this.orderId()) this.drafts.write(this.key, this.payment()!);
   }
 
-  /** Call this after the result has been shown, or before a new payment. */
+  /** Call this after the result has been shown. */
   forget(): void {
-    this.order.set(undefined);
+    this.payment.set({ orderId: this.orderId() });
     this.drafts.remove(this.key);
+  }
+
+  /**
+   * Stores the time of the previous result before a new payment, to recognize the new result. Returns false if another tab
+   * is waiting for the result of a payment.
+   */
+  begin(): boolean {
+    this.payment.update((known) => ({ ...known, ...this.read(null) }));
+    if (this.isAwaited()) return false;
+    // Keep the id of the previous order, because its URL may be opened again.
+    this.payment.set({ orderId: this.orderId(), previousResultAt: paymentTime(this.store.question()) });
+    this.drafts.write(this.key, this.payment()!);
+    return true;
   }
 
   /** Returns the payment that the URL names, or else the payment that this browser remembers. */
   private read(orderId: string | null): PendingCardPayment | undefined {
-    const stored = this.drafts.read<PendingCardPayment>(this.key) as PendingCardPayment | undefined;
-    return orderId && orderId !== stored?.orderId ? { orderId, since: currentTime().getTime() } : stored;
+    const stored = this.drafts.read<PendingCardPayment>(this.key);
+    return orderId && orderId !== stored?.orderId
+      ? { orderId, since: currentTime().getTime(), previousResultAt: stored?.previousResultAt }
+      : stored;
   }
 }

@@ -92,12 +92,15 @@ test('after the patient’s next question, the doctor still sees an unsent addit
 });
 
 test('a doctor can take back a question from a colleague', async ({ page, platform, signIn }) => {
-  const { _id } = accepted(platform);
+  const { _id, assignedDoctors } = accepted(platform);
   await signIn('doctor');
   await page.goto(`/conversations/${_id}`);
   await button(page, /Răspuns final/).click();
   await field(page).fill('Bună ziua!');
-  platform.data.questions.update(_id, { acceptedBy: 'somebody' });
+  platform.data.questions.update(_id, {
+    acceptedBy: 'somebody',
+    assignedDoctors: [...assignedDoctors!, { doctorId: 'somebody' }],
+  });
   await expect(page.getByText('Un alt doctor a preluat această întrebare')).toBeVisible();
   await button(page, 'Acceptă').click();
   await expect(focused(page)).toHaveText('Alege o opțiune pentru răspuns');
@@ -124,6 +127,23 @@ test('a patient’s unsent edit stays visible when the doctor answers', async ({
   await button(page, 'Închide').click();
   await expect.poll(() => platform.data.questions.get(_id)!.answers![0]!.seen).toBe(true);
   await expect(page.locator('question-edit')).toHaveCount(0);
+});
+
+test('an unpaid question can’t be paid while it has unsaved changes', async ({ page, signIn }) => {
+  await signIn('patient');
+  await page.goto(`/conversations/${demoId('plată eșuată')}`);
+  const pay = button(page, 'Plătește cu cardul');
+  await button(page, 'Editează').click();
+  const text = page.locator('question-edit').getByLabel('Descriere');
+  const before = await text.inputValue();
+  await expect(pay).toBeVisible();
+  await text.fill(`${before} Am și febră.`);
+  await expect(pay).toBeHidden();
+  await text.fill(before);
+  await expect(pay).toBeVisible();
+  await text.fill(`${before} Am și febră.`);
+  await button(page, 'Salvează').click();
+  await expect(pay).toBeVisible();
 });
 
 test('a patient who edits a question sees a link to the copy that another doctor must still answer', async ({

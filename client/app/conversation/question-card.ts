@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, linkedSignal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, viewChild } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { OpensInPlace } from '@app/kit/form/opens-in-place';
 import { Drafts } from '@app/services/drafts';
@@ -63,4 +63,6 @@ export class QuestionCard {
       (!isInTime &&
         !!this.drafts.read<{ description: string }>(changesKey(this.store.questionId))?.description),
   });
+  private readonly edit = viewChild(QuestionEdit);
+  readonly hasUnsavedChanges = computed(() => !!this.edit()?.hasUnsavedChanges());
 }

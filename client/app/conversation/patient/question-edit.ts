@@ -30,6 +30,7 @@ import type { QuestionFile } from '@model/records/question';
 import { awaitsAnswer } from '@model/rules/awaited-answers';
 import { mergeWhenSent } from '@model/rules/three-way-merge';
 import { longestText } from '@model/rules/price-lines';
+import { isSameText } from '@model/rules/same-text';
 import { MAX_ATTACHMENT_SIZE_MB, MAX_ATTACHMENTS } from '@model/tables/question-kinds';
 import { TITLE_MAX_CHARS } from '@model/tables/limits';
 import { ConversationStore } from '../conversation-store';
@@ -81,7 +82,7 @@ export class QuestionEdit {
       Validators.maxLength(this.limit),
     ]),
   });
-  protected readonly value = formValue<{ description: string }>(this.editQuestionForm);
+  protected readonly value = formValue<{ title: string; description: string }>(this.editQuestionForm);
   protected readonly isFull = computed(() => this.value().description.length >= this.limit);
 
   protected readonly largest = MAX_ATTACHMENT_SIZE_MB;
@@ -106,6 +107,13 @@ export class QuestionEdit {
     const { title = '', description = '' } = this.question();
     return { title, description };
   };
+
+  readonly hasUnsavedChanges = computed(() => {
+    const [value, stored] = [this.value(), this.stored()];
+    const isSaved =
+      isSameText(value.title, stored.title) && isSameText(value.description, stored.description);
+    return !isSaved || !this.files.uploads.isEmpty();
+  });
 
   constructor() {
     this.files.restore(inject(Drafts).read<{ pictures: QuestionFile[] }>(this.picturesKey)?.pictures);

@@ -50,12 +50,18 @@ export class ConsultationRequest {
     draftKey: this.draftKey,
   });
 
+  private readonly draft = computed(() => ({
+    ...this.fields(),
+    isVirtualPractice: this.target.isPractice,
+    // `untracked`, so that an unchanged form isn't saved.
+    startedAt: untracked(this.order.startedAt),
+  }));
+
   constructor() {
     this.restoreDraft();
     keepDraft(
       () => this.draftKey,
-      () =>
-        this.order.isBusy() ? undefined : { ...this.fields(), isVirtualPractice: this.target.isPractice },
+      () => (this.order.isBusy() ? undefined : this.draft()),
     );
     const { video, voice } = this.target.offers();
     if (!this.kind()) this.setConsultationType(video ? 'video' : voice ? 'voice' : null);

@@ -7,6 +7,7 @@ const reports = (...uuids: string[]) => ({ medicalTests: [{ files: named(...uuid
 const archives = (...uuids: string[]) => ({ medicalImagistics: [{ archive: named(...uuids) }] });
 
 const order = (uploadMode: 'upload' | 'link'): Partial<QuestionForm> => ({
+  gender: 'female',
   medicalTestsInterpretation: true,
   medicalTests: [{ medicalTestType: null, medicalTestSubtype: null, files: named('blood', 'urine.pdf') }],
   medicalImagisticsInterpretation: true,
@@ -27,12 +28,14 @@ it.each<[boolean, string, Partial<Question>, ('upload' | 'link')?]>([
   [true, 'has the same files in another order', { ...archives('ct'), ...reports('urine.pdf', 'blood') }],
   [true, 'was loaded without its reports and archives', { files: [] }],
   [true, 'has a link instead of the archive', { ...reports('blood', 'urine.pdf'), ...archives() }, 'link'],
+  [false, 'is about a patient of another gender', { patientDetails: { gender: 'male' } }],
   [false, 'has another archive', { ...reports('blood', 'urine.pdf'), ...archives('mri') }],
   [false, 'lacks a report', { ...reports('blood'), ...archives('ct') }],
 ])(
   '`matchesOrder` returns %s if a question with the same text %s',
   (isSame, _case, stored, mode = 'upload') => {
-    const question = { _id: 'Q1', chosenDoctor: 'D1', createdAt: new Date(1), ...stored };
+    const patientDetails = { gender: 'female' as const };
+    const question = { _id: 'Q1', chosenDoctor: 'D1', createdAt: new Date(1), patientDetails, ...stored };
     expect(matchesOrder(order(mode), { doctorId: 'D1', now: new Date() }, 0)(question)).toBe(isSame);
   },
 );

@@ -41,7 +41,7 @@ export function matchesOrder(
   { doctorId, parent }: PricingContext,
   startedAt: number,
 ): (question: Question) => boolean {
-  const { title, description, nickname, age, videoMeetingDetails: slot } = form;
+  const { title, description, nickname, age, gender, videoMeetingDetails: slot } = form;
   const files = filesOf(form);
   const copied = Questions.get(form.duplicateQuestionId);
   const since = Math.max(startedAt, creationTime(parent));
@@ -56,6 +56,7 @@ export function matchesOrder(
     isSameText(question.description, description) &&
     isSameText(question.patientDetails?.nickname, nickname) &&
     (question.patientDetails?.age ?? undefined) === (age ?? undefined) &&
+    (question.patientDetails?.gender ?? undefined) === (gender ?? undefined) &&
     isEqual(question.videoMeetingDetails?.interval?.startingTime, slot?.interval?.startingTime) &&
     // Ignore missing fields, because the server may not send them in lists of questions.
     files.every(([field, sent]) => {

@@ -246,11 +246,11 @@ test('a doctor can reschedule a consultation', async ({ browser, page: doctor, p
   await doctor.goto(`/conversations/${_id}`);
 
   const row = doctor.locator('proposed-times').getByRole('listitem');
-  const propose = async (hour: string) => {
+  const propose = async (hour: string, day = 4) => {
     await doctor.getByRole('button', { name: 'Adaugă interval de timp' }).click();
     // Wait for the new row: the last row may still be the previous one.
     await expect(row.last().getByLabel('dată')).toHaveValue(/null/);
-    await row.last().getByLabel('dată').selectOption({ index: 4 });
+    await row.last().getByLabel('dată').selectOption({ index: day });
     await row.last().getByLabel('oră').selectOption(hour);
     await row.last().getByLabel('minut').selectOption('00');
   };
@@ -267,6 +267,11 @@ test('a doctor can reschedule a consultation', async ({ browser, page: doctor, p
   await doctor.getByRole('button', { name: 'Propune intervalele de timp pacientului' }).click();
   await expect(openDialog(doctor)).toContainText(`${inDays(2, '10').date} 10:00 nu va mai avea loc`);
   await expect(openDialog(doctor).getByRole('listitem')).toHaveCount(1);
+  await clickInDialog(doctor, 'Modific');
+  await propose('10', 3);
+  await doctor.getByRole('button', { name: 'Propune intervalele de timp pacientului' }).click();
+  await expect(openDialog(doctor).getByRole('listitem').last()).toHaveText(`${inDays(2, '10').date} 10:00`);
+  await expect(openDialog(doctor)).toContainText('nu va mai avea loc');
   await clickInDialog(doctor, 'Modific');
   await expect(patient.locator('consultation-details')).toBeVisible();
 
@@ -350,6 +355,7 @@ test('a colleague who takes over an agreed phone call sees its time', async ({
   const hours = colleague.locator('proposed-times').getByLabel('oră');
   await expect(hours).toHaveCount(2);
   await expect(hours.first()).toHaveValue(/17/);
+  await expect(colleague.getByTitle('Interval de timp propus de către pacient')).toHaveCount(2);
   await button(colleague, 'Propune intervalele de timp pacientului').click();
   await expect(openDialog(colleague)).toContainText('Pacientul va trebui să aleagă din nou.');
   await expect(openDialog(colleague)).not.toContainText('nu va mai avea loc');
@@ -486,6 +492,14 @@ test.describe('A consultation request', () => {
     expect(question!.remoteConsultation!.consultationDates).toHaveLength(1);
     await openRequest(page);
     await expect(openDialog(page).getByLabel('Localitate')).toHaveValue('');
+    // Another request with the same words isn't taken for the first one, even after a reload.
+    await fillRequest(page);
+    await page.reload();
+    await openRequest(page);
+    await clickInDialog(page, 'Continuă');
+    await clickInDialog(page, 'Plătește');
+    await expect(button(page, 'Aprobă plata')).toBeVisible();
+    expect(asked(platform)).toHaveLength(2);
   });
 
   test('a request for a video call can be changed to a phone call', async ({ page, platform }) => {

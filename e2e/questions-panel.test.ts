@@ -400,7 +400,11 @@ test('a video consultation can be moved to another free hour', async ({ page, pl
   const moves = callsOf(page, 'updateVideoMeetingTimeSlotInterval');
   await page.goto(urlOf(question));
   await button(page, 'Asignează doctori').click();
-  await expect(page.getByText('Consultația video rămâne la doctorul de acum')).toBeVisible();
+  const callNotice = page.getByText('Consultația video rămâne la doctorul de acum');
+  await expect(callNotice).toBeVisible();
+  changeDoctor(platform, { verified: false }, doctor._id);
+  await expect(callNotice).toBeHidden();
+  changeDoctor(platform, { verified: true }, doctor._id);
   await page.getByText('Program Doctor').click();
   const save = button(page, 'Salveaza noul interval orar');
   await expect(save).toBeDisabled();

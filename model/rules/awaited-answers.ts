@@ -30,9 +30,9 @@ export function isWaitingFor(question: Question, userId: string): boolean {
   return canAnswer(question, userId) && !isContinued && !isLate;
 }
 
-/** Returns the doctor who has accepted the question but not answered yet. */
-export const holderOf = ({ acceptedBy, answers = [] }: Question): string | undefined =>
-  answers.some(({ doctorId }) => doctorId === acceptedBy) ? undefined : acceptedBy;
+/** Returns the assigned doctor who has accepted the question but not answered yet. */
+export const holderOf = (question: Question): string | undefined =>
+  canAnswer(question, question.acceptedBy ?? null) ? question.acceptedBy : undefined;
 
 /** Returns the doctors who must still answer. If one of them has accepted the question, returns only this doctor. */
 export function awaitedDoctors(question: Question): string[] {

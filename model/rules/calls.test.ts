@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { Question } from '../records/question';
 import { MobilpayErrorCode } from '../tables/payment-results';
-import { callAhead, callOf, isUnderWay } from './calls';
+import { agreedProposal, callAhead, callOf, isUnderWay } from './calls';
 
 const at = (time: string) => new Date(`2024-01-10T${time}:00Z`);
 const [before, after] = [at('09:00'), at('11:00')];
@@ -16,7 +16,6 @@ const meeting: Question = {
   transactions: [{ errorCode: APPROVED }],
 };
 const time = { date: '10.01.2024', hour: '12', minute: '00' };
-const proposal = { doctorId: 'd1', remoteConsultation: { consultationDates: [time] } };
 const agreement = { doctorId: 'd1', remoteConsultation: { finalConsultationDate: time } };
 const consultation: Question = {
   _id: 'q2',
@@ -65,11 +64,10 @@ test('a missed phone consultation is no longer treated as missed once a doctor h
   const callAfter = (...answers: Question['answers'] & object) =>
     callOf({ ...consultation, answers, failedCalls }, after);
   expect(callAfter()).toEqual({ questionId: 'q2', stage: 'requested', doctorIds: [] });
+  const later = { ...time, date: '11.01.2024' };
+  const proposal = { doctorId: 'd1', remoteConsultation: { consultationDates: [later] } };
   expect(callAfter(agreement, proposal)).toMatchObject({ stage: 'proposed', doctorIds: ['d1'] });
-  const anew = {
-    doctorId: 'd2',
-    remoteConsultation: { finalConsultationDate: { ...time, date: '11.01.2024' } },
-  };
+  const anew = { doctorId: 'd2', remoteConsultation: { finalConsultationDate: later } };
   expect(callAfter(agreement, anew)).toMatchObject({ stage: 'agreed', doctorIds: ['d2'] });
 });
 
@@ -89,6 +87,24 @@ test('if several doctors are assigned to a video meeting, the responsible doctor
   expect(holders({ ...assigned('d1'), ...writtenAt(after) })).toEqual(['d2', 'd1']);
   expect(holders({ ...assigned('d2'), ...writtenAt(before), formerDoctors: ['d1'] })).toEqual(['d2']);
   expect(callOf({ ...meeting, ...assigned() }, after)!.stage).toBe('missed');
-  expect(holders({ ...assigned(), acceptedBy: 'd2' })).toEqual(['d2']);
+  expect(holders({ ...assigned('d1', 'd2'), acceptedBy: 'd2', acceptedAt: before })).toEqual(['d2', 'd1']);
+  expect(holders({ ...assigned('d3', 'd1'), acceptedBy: 'd2', acceptedAt: before })).toEqual(['d1', 'd3']);
   expect(holders({ assignedDoctors: undefined })).toEqual(['d1']);
+});
+
+test('a moved consultation is agreed once the patient has chosen one of the newly proposed times', () => {
+  const [first, second] = [time, { ...time, hour: '13' }];
+  const propose = (doctorId: string, consultationDates: (typeof time)[], chosen?: typeof time) => ({
+    doctorId,
+    remoteConsultation: { consultationDates, finalConsultationDate: chosen },
+  });
+  const agreedHour = (...answers: Question['answers'] & object) =>
+    agreedProposal({ ...consultation, answers })?.finalConsultationDate?.hour;
+  expect(agreedHour(propose('d1', [first], first))).toBe('12');
+  // The server may keep the former choice when it stores new times, or store a new choice in an earlier proposal.
+  expect(agreedHour(propose('d1', [second], first))).toBeUndefined();
+  expect(agreedHour(propose('d1', [first], first), propose('d1', [second]))).toBeUndefined();
+  expect(agreedHour(propose('d1', [first], second), propose('d1', [second]))).toBe('13');
+  expect(agreedHour(propose('d2', [first], second), propose('d1', [second]))).toBe('13');
+  expect(agreedHour(propose('d2', [first], first), propose('d1', [first]))).toBeUndefined();
 });

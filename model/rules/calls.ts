@@ -3,7 +3,7 @@ import type { ConsultationDate, TimeSlotInterval } from '../records/video-meetin
 import { MINUTE } from '../tables/durations';
 import { VIDEO_MEETING_TIME_SLOT_LENGTH } from '../tables/limits';
 import { isWaitingFor } from './awaited-answers';
-import { consultationMoment } from './consultation-dates';
+import { consultationMoment, writtenTime } from './consultation-dates';
 import { asInterval, slotOf } from './video-meeting-slots';
 import { isClosed, paymentIsRefunded, paymentIsSuccessful } from './payments';
 
@@ -33,8 +33,28 @@ export type TimedCall = Call & TimeSlotInterval;
 
 export type Proposal = QuestionAnswer & { remoteConsultation: ConsultationProposal };
 
-export const standingProposal = ({ answers }: Question): Proposal | undefined =>
-  answers?.findLast((answer): answer is Proposal => !!answer.remoteConsultation);
+const proposalsOf = ({ answers = [] }: Question): Proposal[] =>
+  answers.filter((answer): answer is Proposal => !!answer.remoteConsultation);
+
+export const standingProposal = (question: Question): Proposal | undefined => proposalsOf(question).at(-1);
+
+const offers = ({ consultationDates }: ConsultationProposal, time: ConsultationDate): boolean =>
+  !consultationDates || consultationDates.map(writtenTime).includes(writtenTime(time));
+
+/**
+ * Returns the proposal in which the server has stored the time chosen by the patient, if the newest proposal offers this
+ * time. It may be an earlier proposal, even of another doctor.
+ */
+export function agreedProposal(question: Question): ConsultationProposal | undefined {
+  const newest = standingProposal(question);
+  const isAgreed = ({ doctorId, remoteConsultation: proposal }: Proposal) => {
+    const time = proposal.finalConsultationDate;
+    // A time that another doctor has offered was probably agreed with that doctor.
+    const isCurrent = time && (doctorId === newest!.doctorId || !offers(proposal, time));
+    return isCurrent && offers(newest!.remoteConsultation, time);
+  };
+  return proposalsOf(question).findLast(isAgreed)?.remoteConsultation;
+}
 
 export function consultationInterval(
   time: ConsultationDate,
@@ -53,8 +73,8 @@ interface Appointment {
 }
 
 function consultationOf(question: Question): Appointment {
-  const { doctorId, remoteConsultation } = standingProposal(question) ?? {};
-  const agreed = remoteConsultation?.finalConsultationDate;
+  const { doctorId } = standingProposal(question) ?? {};
+  const agreed = agreedProposal(question)?.finalConsultationDate;
   return {
     isAgreed: !!agreed,
     interval: agreed && asInterval(consultationInterval(agreed, question)),
@@ -68,9 +88,10 @@ function meetingOf(question: Question): Appointment {
   const interval = slotOf(question);
   const answers = question.answers?.filter(({ doctorId }) => !formerDoctors.includes(doctorId)) ?? [];
   const known = [...assignedDoctors, ...answers].map(({ doctorId }) => doctorId);
-  const asked = acceptedBy ? [acceptedBy, ...known] : known;
+  const accepting = known.find((doctorId) => doctorId === acceptedBy);
+  const asked = accepting ? [accepting, ...known] : known;
   const isAccepted = interval && acceptedAt && acceptedAt <= interval.endingTime;
-  const expected = (isAccepted && acceptedBy) || chosenDoctor;
+  const expected = (isAccepted && accepting) || chosenDoctor;
   const holder =
     answers.find(({ createdAt }) => interval && createdAt && createdAt > interval.startingTime)?.doctorId ??
     (asked.includes(expected) ? expected : asked[0]);

@@ -22,7 +22,14 @@ import { userAction } from '@app/services/user-action';
 import type { PlatformError } from '@model/ddp/messages';
 import type { ConsultationProposal, Question } from '@model/records/question';
 import type { ConsultationDate } from '@model/records/video-meeting';
-import { callOf, isCallProven, isTimed, ratedAnswer, standingProposal } from '@model/rules/calls';
+import {
+  agreedProposal,
+  callOf,
+  isCallProven,
+  isTimed,
+  ratedAnswer,
+  standingProposal,
+} from '@model/rules/calls';
 import { callNotice } from './call-notice';
 import { ConsultationDetails } from './consultation-details';
 import { VideoSchedulerComponent } from './patient/video-scheduler';
@@ -30,13 +37,13 @@ import { VideoSchedulerComponent } from './patient/video-scheduler';
 @Component({
   selector: 'consultation',
   template: `
-    @let proposal = this.proposal();
+    @let agreed = agreedProposal();
     @if (!isStanding()) {
       <p class="muted">{{ 'Orele propuse aici nu mai sunt valabile.' | i18n }}</p>
     } @else if (notice(); as text) {
       <div class="ui warning message">{{ text | i18n }}</div>
-    } @else if (proposal.finalConsultationDate && (isOwn() || role() !== 'doctor')) {
-      <consultation-details [request]="question().remoteConsultation" [proposal]="proposal" />
+    } @else if (agreed && (isOwn() || role() !== 'doctor')) {
+      <consultation-details [request]="question().remoteConsultation" [proposal]="agreed" />
       @if (isUnproven()) {
         <p>
           {{
@@ -45,9 +52,10 @@ import { VideoSchedulerComponent } from './patient/video-scheduler';
           }}
         </p>
       }
-    } @else if (proposal.finalConsultationDate; as agreed) {
+    } @else if (agreed) {
       <p>
-        {{ 'Ora stabilită de pacient cu acest doctor' | i18n }}: <b>{{ agreed | consultationTime }}</b>
+        {{ 'Ora stabilită de pacient cu acest doctor' | i18n }}:
+        <b>{{ agreed.finalConsultationDate! | consultationTime }}</b>
       </p>
     } @else if (role() === 'doctor') {
       <p>
@@ -57,7 +65,7 @@ import { VideoSchedulerComponent } from './patient/video-scheduler';
         }}:
       </p>
       <ul>
-        @for (date of proposal.consultationDates; track $index) {
+        @for (date of proposal().consultationDates; track $index) {
           <li>{{ date | consultationTime }}</li>
         }
       </ul>
@@ -67,7 +75,7 @@ import { VideoSchedulerComponent } from './patient/video-scheduler';
       </div>
     } @else {
       <video-scheduler
-        [consultationDates]="proposal.consultationDates"
+        [consultationDates]="proposal().consultationDates"
         (onDateSelected)="consultationConfirmationError.set(undefined)"
       />
       <button
@@ -136,6 +144,7 @@ export class Consultation {
   private readonly now = liveTime();
   private readonly standing = computed(() => standingProposal(this.question()));
   protected readonly isStanding = computed(() => this.standing()?.remoteConsultation === this.proposal());
+  protected readonly agreedProposal = computed(() => agreedProposal(this.question()));
   protected readonly notice = computed(() =>
     callNotice(this.question(), this.now(), this.role() === 'doctor'),
   );

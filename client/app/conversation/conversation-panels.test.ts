@@ -24,6 +24,11 @@ test.each<[string, Partial<Question>, ConversationPanel[]]>([
   ],
   ['can no longer edit a refunded question', { transactions: [{ errorCode: PAYMENT_REFUNDED }] }, []],
   [
+    'can ask another follow-up after the refund of an unanswered one',
+    { parentId: 'B', transactions: [{ errorCode: PAYMENT_REFUNDED }] },
+    ['followUp'],
+  ],
+  [
     'who is waiting for an answer can edit the question or send a copy to another doctor',
     assigned,
     ['questionEdit', 'secondOpinion'],
@@ -51,6 +56,15 @@ test.each<[string, Partial<Question>, ConversationPanel[]]>([
   [
     'can take over a question that another doctor has accepted',
     { ...assigned, acceptedBy: 'E' },
+    ['takenByOther', 'acceptOrRefuse'],
+  ],
+  [
+    'sees that another doctor has answered, and can still accept the question',
+    {
+      ...paid,
+      assignedDoctors: [{ doctorId: 'D', assignedAt: new Date(1) }],
+      answers: [{ doctorId: 'E', createdAt: new Date(2) }],
+    },
     ['takenByOther', 'acceptOrRefuse'],
   ],
   ['can answer an accepted question or request more details', accepted, ['composer', 'clarificationChoice']],

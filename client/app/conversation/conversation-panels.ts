@@ -1,7 +1,7 @@
 import type { Question } from '@model/records/question';
 import type { UserRole } from '@model/records/user';
 import { standingProposal } from '@model/rules/calls';
-import { awaitedDoctors, canAnswer, holderOf } from '@model/rules/awaited-answers';
+import { awaitedDoctors, canAnswer, holderOf, isWaitingFor } from '@model/rules/awaited-answers';
 import { isClosed, paymentIsSuccessful } from '@model/rules/payments';
 
 /** The user who has the conversation open. */
@@ -39,7 +39,7 @@ function situationOf(question: Question, reader: Reader, circumstances: Circumst
     isDeciding: isAsked && !hasAccepted,
     isAnswering: isAsked && hasAccepted && !!reader.isVerified,
     awaitsVerification: isAsked && hasAccepted && !reader.isVerified,
-    isTakenByOther: isAsked && !hasAccepted && !!holderOf(question),
+    isTakenByOther: isAsked && !hasAccepted && (!!holderOf(question) || !isWaitingFor(question, reader._id!)),
     /** True if the question was closed before this doctor answered. */
     isClosedForDoctor: isDoctor && assignedDoctors.some(isReader) && !hasWritten && isClosed(question),
     hasWritten,
@@ -83,7 +83,9 @@ const panels = {
 
   continuation: (now) => now.isPatient && !!now.childId,
   followUp: (now) =>
-    now.isPatient && !now.childId && ((now.isAnswered && !now.remoteConsultation) || !!now.noAnswerNeeded),
+    now.isPatient &&
+    !now.childId &&
+    ((now.isAnswered && !now.remoteConsultation) || !!now.noAnswerNeeded || (!!now.parentId && now.isClosed)),
   secondOpinion: (now) => now.isPaid && canBeCopied(now),
   support: (now) => now.isPatient,
   problemReport: (now) => now.isDoctor && !!now.patientReportProblem,

@@ -1,6 +1,6 @@
 import type { MethodName, Methods } from '@model/contract/contract';
 import { isEqual } from '@model/ddp/ejson';
-import { standingProposal } from '@model/rules/calls';
+import { agreedProposal, standingProposal } from '@model/rules/calls';
 import { writtenTime } from '@model/rules/consultation-dates';
 import { paymentIsRefunded, paymentIsSuccessful } from '@model/rules/payments';
 import { phoneOf } from '@model/rules/phone-of';
@@ -73,8 +73,7 @@ export function resultLookups(userId: () => string | null, { call }: Platform): 
       const times = (remoteConsultation?.consultationDates ?? []).map(writtenTime);
       return doctorId === userId() && isEqual(times, dates.map(writtenTime));
     },
-    sendFinalConsultationDate: (id) => () =>
-      !!standingProposal(Questions.get(id)!)!.remoteConsultation.finalConsultationDate,
+    sendFinalConsultationDate: (id) => () => !!agreedProposal(Questions.get(id)!),
     deleteQuestion: (id) => () => !Questions.get(id),
     enchantQuestion: (id) => () => paymentIsSuccessful(Questions.get(id)),
     markQuestionAsEnded: (id) => () => !!Questions.get(id)!.noAnswerNeeded,

@@ -32,7 +32,7 @@ import { TimeLeftUntilPipe } from '@app/pipes/time-left-until.pipe';
 import { errorToast, errorReasonToast, userAction } from '@app/services/user-action';
 import type { Question } from '@model/records/question';
 import type { User } from '@model/records/user';
-import { awaitsClarification } from '@model/rules/awaited-answers';
+import { awaitsClarification, holderOf } from '@model/rules/awaited-answers';
 import { callAhead } from '@model/rules/calls';
 import { paymentIsRefunded, paymentIsSuccessful } from '@model/rules/payments';
 import { takesQuestions } from '@model/rules/question-doctors';
@@ -91,11 +91,15 @@ export class QuestionAssignment {
     if (paymentIsRefunded(question)) return 'Plata întrebării a fost restituită.';
     if (question.noAnswerNeeded) return 'Întrebarea este încheiată.';
     if (!paymentIsSuccessful(question)) return 'Întrebarea nu este plătită.';
-    if (callAhead(question, this.now())?.doctorIds.length) {
-      return question.remoteConsultation
-        ? 'Dacă asignezi alt doctor, el trebuie să propună din nou ora consultației, iar pacientul să o confirme.'
-        : 'Consultația video rămâne la doctorul de acum, până când cel nou o acceptă sau îl scoți pe cel de acum din listă.';
-    }
+    const isActive = (doctorId?: string) =>
+      !!doctorId && Users.get(doctorId)?.doctorProfile?.verified !== false;
+    const callHolder = callAhead(question, this.now())?.doctorIds[0];
+    if (callHolder && question.remoteConsultation)
+      return 'Dacă asignezi alt doctor, el trebuie să propună din nou ora consultației, iar pacientul să o confirme.';
+    if (isActive(callHolder))
+      return 'Consultația video rămâne la doctorul de acum, până când cel nou o acceptă sau îl scoți pe cel de acum din listă.';
+    if (isActive(holderOf(question)))
+      return 'Dacă asignezi alt doctor, scoate-l din listă pe cel care a acceptat întrebarea, altfel cel nou citește că este preluată.';
     return awaitsClarification(question) && !question.childId
       ? 'Dacă asignezi alt doctor, clarificările cerute ajung la el, nu la cel care le-a cerut.'
       : '';

@@ -10,6 +10,7 @@ import { autoDoctor, dynamicDoctor, interpretMedicalTestDoctor } from '@model/ta
 import { ANSWER_RECOMMENDED_MIN_CHARS } from '@model/tables/question-kinds';
 import { answerFee, isRefundable } from '@model/rules/payments';
 import { getHumanRelativeTime } from '@model/rules/relative-time';
+import { isDoctorOf } from '@model/rules/question-doctors';
 import { promisedTime } from '@model/rules/response-time';
 import { callLabel } from '../shared/call-label';
 import { presentLabels, RowLabel } from '../shared/row-label';
@@ -196,7 +197,7 @@ export function questionLabels(
     },
     question.source && { icons: ['bullhorn'], tooltip: `Surse: ${question.source}` },
     question.userSource && { icons: ['user', 'bullhorn'], tooltip: `Surse user: ${question.userSource}` },
-    question.acceptedBy && {
+    isDoctorOf(question, question.acceptedBy ?? '') && {
       icons: ['handshake'],
       tooltip: `Doctorul a acceptat întrebarea ${question.acceptedAt ? `acum ${ago(question.acceptedAt)}` : ''}`,
       colour: answer ? undefined : 'teal',

@@ -19,7 +19,7 @@ import { AnalyticsService } from '@app/services/analytics.service';
 import { Drafts, keepDraft } from '@app/services/drafts';
 import { userAction } from '@app/services/user-action';
 import type { ConsultationDate } from '@model/records/video-meeting';
-import { callAhead, callOf, standingProposal } from '@model/rules/calls';
+import { agreedProposal, callAhead, callOf, standingProposal } from '@model/rules/calls';
 import { distinctTimes, MAX_CONSULTATION_DATES, writtenTime } from '@model/rules/consultation-dates';
 import { ConversationStore } from '../conversation-store';
 import { keptTimes, timesDraft, timesKey } from './answer-draft';
@@ -51,6 +51,7 @@ export class ConsultationDatesForm {
   private readonly consultationTime = inject(ConsultationTimePipe);
 
   private readonly standing = computed(() => standingProposal(this.store.question()));
+  private readonly isOwnProposal = () => this.standing()?.doctorId === this.store.userId();
   protected readonly consultationDates = new FormArray(this.initialTimes(), Validators.required);
   protected readonly consultationForm = new FormGroup({ consultationDates: this.consultationDates });
 
@@ -111,12 +112,14 @@ export class ConsultationDatesForm {
 
   /** Returns how a new proposal would affect the agreed phone or video call. */
   private warning(): string | undefined {
-    const agreed = this.standing()?.remoteConsultation.finalConsultationDate;
+    const agreed = agreedProposal(this.store.question())?.finalConsultationDate;
     const hour = agreed && this.consultationTime.transform(agreed);
     const stage = callOf(this.store.question(), currentTime())?.stage;
     if (stage === 'agreed') {
-      const isProposedAgain = this.chosenDates().some((time) => writtenTime(time) === writtenTime(agreed!));
-      return isProposedAgain ? undefined : `Consultația stabilită pentru ${hour} nu va mai avea loc!`;
+      const takesOverCall =
+        !this.isOwnProposal() &&
+        this.chosenDates().some((time) => writtenTime(time) === writtenTime(agreed!));
+      return takesOverCall ? undefined : `Consultația stabilită pentru ${hour} nu va mai avea loc!`;
     }
     return stage === 'held'
       ? `Dacă apelul din ${hour} a avut loc, nu trimite: pacientul află că nu a avut loc, iar onorariul se anulează.`
@@ -125,8 +128,8 @@ export class ConsultationDatesForm {
 
   /** Returns the time of the agreed phone or video call while the call is ahead. */
   private agreedTime(): ConsultationDate | undefined {
-    const isAhead = !!callAhead(this.store.question(), currentTime());
-    return isAhead ? this.standing()?.remoteConsultation.finalConsultationDate : undefined;
+    const question = this.store.question();
+    return callAhead(question, currentTime()) && agreedProposal(question)?.finalConsultationDate;
   }
 
   private initialTimes(): TimeRow[] {
@@ -134,16 +137,14 @@ export class ConsultationDatesForm {
     const kept = keptTimes(inject(Drafts), question);
     if (kept) return restoredTimes(kept);
     const agreed = this.agreedTime();
-    const standing = this.standing();
     const { consultationDates: requested = [] } = question.remoteConsultation ?? {};
     // Start with the doctor's own proposal without the agreed time. If there is none, start with the time that the patient
     // has agreed with a colleague, and the times that the patient requested.
-    const proposed =
-      standing?.doctorId === this.store.userId()
-        ? standing?.remoteConsultation.consultationDates?.filter(
-            (time) => !agreed || writtenTime(time) !== writtenTime(agreed),
-          )
-        : [...(agreed ? [agreed] : []), ...requested.map((time) => ({ ...time, isFromPatient: true }))];
+    const proposed = this.isOwnProposal()
+      ? this.standing()?.remoteConsultation.consultationDates?.filter(
+          (time) => !agreed || writtenTime(time) !== writtenTime(agreed),
+        )
+      : [...(agreed ? [agreed] : []), ...requested].map((time) => ({ ...time, isFromPatient: true }));
     return restoredTimes(distinctTimes(proposed ?? []).map(toDeviceZone)).slice(0, MAX_CONSULTATION_DATES);
   }
 

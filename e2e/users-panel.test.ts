@@ -124,15 +124,22 @@ test('an open dialog can only approve the withdrawal that it was opened for', as
   const dialog = page.getByRole('dialog', { name: 'Aprobă transferul onorariilor' });
   await expect(dialog.getByLabel('IBAN')).toHaveValue(/RO/);
   const [transfer] = platform.data.users.get(dermatologist)!.doctorProfile!.feeTransfers!;
+  const approve = dialog.getByRole('button', { name: 'Aprobă' });
+  const { documents, activeContractDocument } = platform.data.users.get(dermatologist)!.doctorProfile!;
+  const contract = { ...documents![activeContractDocument!], IBAN: 'RO00BANK0000000000000000' };
+  changeDoctor(platform, { documents: { ...documents, [activeContractDocument!]: contract } }, dermatologist);
+  await expect(dialog.getByText('Solicitarea sau IBAN-ul s-a schimbat între timp.')).toBeInViewport();
+  await expect(approve).toBeDisabled();
+  changeDoctor(platform, { documents }, dermatologist);
+  await expect(approve).toBeEnabled();
   const approved = { ...transfer, committed: true };
   changeDoctor(platform, { feeTransfers: [approved] }, dermatologist);
   await expect(dialog.getByText('Transferul a fost deja aprobat.')).toBeInViewport();
-  const approve = dialog.getByRole('button', { name: 'Aprobă' });
   await expect(approve).toBeDisabled();
 
   const next = { ...transfer, date: new Date(), amount: 250 };
   changeDoctor(platform, { feeTransfers: [approved, next] }, dermatologist);
-  await expect(dialog.getByText('Între timp a venit altă solicitare.')).toBeInViewport();
+  await expect(dialog.getByText('Solicitarea sau IBAN-ul s-a schimbat între timp.')).toBeInViewport();
   await expect(approve).toBeDisabled();
   await page.keyboard.press('Escape');
   await page.getByRole('button', { name: '225 lei NET' }).click();

@@ -2,10 +2,10 @@ import type { MethodName, Methods } from '@model/contract/contract';
 import { isEqual } from '@model/ddp/ejson';
 import type { Question } from '@model/records/question';
 import { canAnswer, progressOf } from '@model/rules/awaited-answers';
-import { standingProposal } from '@model/rules/calls';
+import { agreedProposal, standingProposal } from '@model/rules/calls';
 import { havePassed, writtenTime } from '@model/rules/consultation-dates';
 import { awaitsPayment, isClosed, isOpen } from '@model/rules/payments';
-import { awaitedTransfer } from '@model/rules/withdrawals';
+import { activeContract, awaitedTransfer } from '@model/rules/withdrawals';
 import type { DoctorDocumentKey } from '@model/tables/documents';
 import { currentTime } from './clock';
 import { Chats, Questions, ScheduledEvents, Users } from './collections';
@@ -44,7 +44,7 @@ function callConditions(userId: () => string | null): {
   const sameProgress = (id: string) => unchanged(question(id), progressOf);
   // If the chat isn't loaded, let the server decide.
   const isChatOpen = (id: string) => () => !Chats.get(id)?.closed;
-  const agreedTime = (asked: Question) => standingProposal(asked)?.remoteConsultation.finalConsultationDate;
+  const agreedTime = (asked: Question) => agreedProposal(asked)?.finalConsultationDate;
 
   return {
     editQuestion: (id) => meets(question(id), isOpen),
@@ -112,7 +112,7 @@ function callConditions(userId: () => string | null): {
 
     cashOutDoctorFee: () => unchanged(profile(userId()), ({ feeTransfers }) => feeTransfers?.at(-1)?.date),
     commitDoctorTransfer: (doctorId) =>
-      unchanged(profile(doctorId), (doctor) => awaitedTransfer(doctor)?.date),
+      unchanged(profile(doctorId), (doctor) => [awaitedTransfer(doctor)?.date, activeContract(doctor)?.IBAN]),
     executeEvent: (id) =>
       meets(
         () => ScheduledEvents.get(id),

@@ -96,9 +96,12 @@ export class DoctorCommitTransferComponent extends UserDialog {
   protected override obstacle(): string {
     const isApproved = this.transfer()?.committed && !this.commitTransfer.isBusy();
     if (isApproved) return 'Transferul a fost deja aprobat.';
-    const isAnother = this.hasChanged((user) => latestTransfer(user)?.date);
-    return isAnother
-      ? 'Între timp a venit altă solicitare. Citește-o înainte să o aprobi.'
+    const isOutdated = this.hasChanged((user) => [
+      latestTransfer(user)?.date,
+      activeContract(user.doctorProfile!)?.IBAN,
+    ]);
+    return isOutdated
+      ? 'Solicitarea sau IBAN-ul s-a schimbat între timp. Închide fereastra și verifică din nou.'
       : super.obstacle();
   }
 

@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router, RouterOutlet } from '@angular/router';
 import { Accounts } from '@app/data/accounts';
 import { PlatformConnection } from '@app/data/platform-connection';
+import { Users } from '@app/data/collections';
 import { CONNECTION_LOST } from '@app/data/connection-errors';
 import { PlatformError } from '@model/ddp/messages';
 import { authGuard, guardOpenPage } from './auth.guard';
@@ -171,6 +172,7 @@ describe('login links', () => {
     const replace = vi.fn();
     vi.stubGlobal('location', { origin: location.origin, replace });
     answers['latestQuestionId'] = () => 'q2';
+    answers['isQuestionPaid'] = () => true;
     answers['login'] = async () => {
       await new Promise((resolve) => setTimeout(resolve, 20));
       return { id: 'u1', token: 'new' };
@@ -211,12 +213,34 @@ describe('login links', () => {
 });
 
 it.each([
-  ['a conversation opens if the URL contains its latest question', () => 'q1', '/conversations/q1'],
   [
-    'a conversation redirects to its latest question if the URL contains an older one',
-    (id: unknown) => (id === 'q1' ? 'q2' : id),
-    '/conversations/q2',
+    'a doctor can open an answered question while its follow-up is unpaid',
+    'doctor',
+    'q2',
+    [],
+    '/conversations/q1',
   ],
+  [
+    'a visitor who may be a doctor logs in before a redirect to an unpaid follow-up',
+    undefined,
+    'q2',
+    [],
+    '/login?redirect=conversations%2Fq1',
+  ],
+  ['a doctor is redirected to a paid follow-up', 'doctor', 'q2', ['q2'], '/conversations/q2'],
+  ['a patient is redirected to an unpaid follow-up', 'patient', 'q2', [], '/conversations/q2'],
+  ['a paid question opens if its follow-up was deleted', 'patient', undefined, ['q1'], '/conversations/q1'],
+] as const)('%s', async (_rule, role, latestId, paid: readonly unknown[], expected) => {
+  if (role) Users.write('u1', { _id: 'u1', roles: [role] });
+  start(role && 'u1');
+  answers['latestQuestionId'] = () => latestId;
+  answers['isQuestionPaid'] = (id) => paid.includes(id);
+  expect(await open('/conversations/q1')).toBe(expected);
+  Users.write('u1', undefined);
+});
+
+it.each([
+  ['a conversation opens if the URL contains its latest question', () => 'q1', '/conversations/q1'],
   ["the URL of a conversation that doesn't exist redirects to an error page", () => undefined, '/not-found'],
   ['when a conversation fails to load, the user stays on the previous page', refuse('500'), '/doctors/auto'],
 ])('%s', async (_rule, latestQuestionId, expected) => {

@@ -1,18 +1,25 @@
-import { inject } from '@angular/core';
+import { inject, Injector } from '@angular/core';
 import { CanActivateFn, Router } from '@angular/router';
-import { PlatformConnection } from '@app/data/platform-connection';
+import { Accounts } from '@app/data/accounts';
 import { retryUntilAnswered } from '@app/data/connection-errors';
+import { onFirstValue } from '@app/data/on-first-value';
+import { PlatformConnection } from '@app/data/platform-connection';
 
 /** Redirects from the URL of an earlier question to a later question of the same conversation. */
 export const latestQuestionGuard: CanActivateFn = async ({ params, queryParams }) => {
   const router = inject(Router);
   const { questionId } = params;
   const connection = inject(PlatformConnection);
-  const ask = () => connection.call('latestQuestionId', questionId);
+  const mayBeDoctor = doctorCheck();
+  const ask = <T>(call: () => Promise<T>) => (router.navigated ? retryUntilAnswered(call) : call());
+  const isPaid = (id: string) => ask(() => connection.call('isQuestionPaid', id));
   try {
-    const latestId = await (router.navigated ? retryUntilAnswered(ask) : ask());
+    const latestId = await ask(() => connection.call('latestQuestionId', questionId));
     if (latestId === questionId) return true;
-    if (!latestId) return router.parseUrl('/not-found');
+    // The server may not find the latest question if a follow-up was deleted.
+    if (!latestId) return (await isPaid(questionId)) || router.parseUrl('/not-found');
+    // Doctors can't open a follow-up before it is paid.
+    if ((await mayBeDoctor()) && !(await isPaid(latestId))) return true;
     // Keep the query parameters, which may contain a login token.
     return Object.assign(router.parseUrl(`/conversations/${latestId}`), { queryParams });
   } catch {
@@ -20,3 +27,17 @@ export const latestQuestionGuard: CanActivateFn = async ({ params, queryParams }
     return !router.navigated;
   }
 };
+
+/** Creates the function that resolves with true for doctors, and for visitors, who may be doctors. */
+function doctorCheck(): () => Promise<boolean> {
+  const accounts = inject(Accounts);
+  const injector = inject(Injector);
+  return () =>
+    new Promise((resolve) =>
+      onFirstValue(
+        () => !accounts.userId() || accounts.role(),
+        (role) => resolve(role === true || role === 'doctor'),
+        injector,
+      ),
+    );
+}

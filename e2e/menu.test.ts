@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import type { UserRole } from '../model/records/user';
 import { demoLogins } from '../platform/demo/demo-data';
 import type { LocalPlatform } from '../platform/platform';
-import { impersonate, button, expect, refuseCalls, test, userOf } from './fixtures';
+import { button, changeDoctor, expect, impersonate, refuseCalls, test, userOf } from './fixtures';
 import { InputMethod, inputMethods } from './input-methods';
 
 const entry = (page: Page, title: string) => page.locator('main-menu nav').getByTitle(title, { exact: true });
@@ -305,7 +305,7 @@ test('the menu and the page change to the chosen language', async ({ page }) => 
   await expect(welcome).toBeHidden();
 });
 
-test('a practice’s page has no menu until a patient signs in', async ({ page, signIn }) => {
+test('a practice’s page has no menu until a patient signs in', async ({ page, platform, signIn }) => {
   await page.goto('/dr/ana.padureanu');
   await expectMenu(page);
   await signIn('patient');
@@ -313,6 +313,8 @@ test('a practice’s page has no menu until a patient signs in', async ({ page, 
   await expectMenu(page, ...menus.patient.filter((title) => title !== 'Doctori'));
   await entry(page, 'Conversații').click();
   await expectMenu(page, ...menus.patient);
-  await entry(page, 'Doctorul meu').click();
-  await expect(page).toHaveURL('/dr/ana.padureanu');
+  const { virtualPractice } = userOf(platform, 'doctor').doctorProfile!;
+  changeDoctor(platform, { virtualPractice: { ...virtualPractice!, username: 'inima' } });
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await expect(entry(page, 'Doctorul meu')).toHaveAttribute('href', '/dr/inima');
 });

@@ -24,6 +24,7 @@ import { Accounts } from '@app/data/accounts';
 import { methodResource } from '@app/data/method-resource';
 import { liveQuery } from '@app/data/collection';
 import { Chats } from '@app/data/collections';
+import { pageReturns } from '@app/data/page-visibility';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { AnalyticsService } from '@app/services/analytics.service';
@@ -121,7 +122,8 @@ export class MainMenuComponent {
   private readonly ownPractice = methodResource(
     'getVirtualPracticeUsernameByDoctorId',
     () => [this.ownDoctorId()],
-    { reloadOn: this.user },
+    // The doctor may have changed the practice's link while the page was hidden.
+    { reloadOn: computed(() => [this.user(), pageReturns()]) },
   );
   private readonly virtualPracticeUsername = linkedSignal<string | null, string | undefined>({
     source: this.accounts.userId,

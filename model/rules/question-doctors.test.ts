@@ -85,8 +85,8 @@ test.each<[title: string, change: Partial<DoctorProfile>, taken: string]>([
   expect(canBeAsked({ doctorId: 'gone' }, free)).toBe(false);
 });
 
-test("a follow-up goes to a colleague's practice only while that practice takes questions", () => {
-  const question = { type: { isForVirtualPractice: true }, chosenDoctor: 'A' };
+test("a follow-up to a colleague's practice needs an open practice, but the details that a colleague has requested don't", () => {
+  const question: Question = { _id: 'Q', type: { isForVirtualPractice: true }, chosenDoctor: 'A' };
   const closed = { ...doctor, virtualPractice: { enabled: true, status: false } };
   const continues = (doctorId: string, asked: DoctorProfile) =>
     continuesInPractice(question, { doctorId, doctor: asked });
@@ -95,6 +95,8 @@ test("a follow-up goes to a colleague's practice only while that practice takes 
     false,
     true,
   ]);
+  question.answers = [{ doctorId: 'B', freeClarificationRequired: true }];
+  expect(continues('B', closed)).toBe(true);
 });
 
 test('patients can ask the first available doctor unless the specialty has this option turned off', () => {

@@ -41,11 +41,12 @@ export function doctorToAsk(question: Question): string | undefined {
  * whom the patient asked.
  */
 export function continuesInPractice(
-  { type, chosenDoctor }: Pick<Question, 'type' | 'chosenDoctor'>,
+  question: Question,
   { doctorId, doctor }: Pick<PricingContext, 'doctorId' | 'doctor'>,
 ): boolean {
-  if (!type?.isForVirtualPractice) return false;
-  return doctorId === chosenDoctor ? !!doctor?.virtualPractice : takesQuestions(doctor, true);
+  if (!question.type?.isForVirtualPractice) return false;
+  const mustBeOpen = doctorId !== question.chosenDoctor && !awaitsClarification(question);
+  return mustBeOpen ? takesQuestions(doctor, true) : !!doctor?.virtualPractice;
 }
 
 /** Doctors loaded without the field `verified` count as verified. */

@@ -388,6 +388,27 @@ test("on a doctor's practice page, only this doctor's discount codes work", asyn
   expect(stored((await ask({ promoCode: 'CADOU' })).questionId).type!.price).toBe(0);
 });
 
+test('a follow-up to a colleague costs what the patient has read, even if the colleague opens a practice meanwhile', async () => {
+  const colleague = platform.data.users.get(doctorId)!;
+  const virtualPractice = { enabled: true, status: true, basePrice: 200 };
+  platform.data.users.update(doctorId, {
+    doctorProfile: { ...colleague.doctorProfile!, virtualPractice },
+  });
+  const answered = {
+    owner: patient._id,
+    type: { isForVirtualPractice: true },
+    answers: [{ doctorId, createdAt: new Date() }],
+    updatedAt: new Date(),
+  };
+  const { questions } = platform.data;
+  const first = questions.insert({ ...answered, chosenDoctor: 'another doctor' })._id;
+  const clarification = { chosenDoctor: doctorId, isFreeClarification: true, parentId: first };
+  for (const parent of [first, questions.insert({ ...answered, ...clarification })._id]) {
+    const { questionId } = await ask({ isFollowUp: true }, { parent });
+    expect(stored(questionId).type!.price).toBe(25);
+  }
+});
+
 test("a phone consultation on a doctor's practice page costs the price that the doctor has set", async () => {
   const profile = platform.data.users.get(doctorId)!.doctorProfile!;
   const remoteConsultation = { phoneCall: { enabled: true, price: 80, duration: 15 }, videoCall: {} };

@@ -55,7 +55,13 @@ export function askQuestion(backend: Backend, owner: User, request: QuestionRequ
     isFreeClarification,
   };
   const requested = requestedBy(backend, owner, { ...request, doctorId }, form);
-  const isForPractice = parent ? continuesInPractice(parent, { doctorId, doctor }) : form.isVirtualPractice;
+  // A follow-up to a colleague costs the practice's price only if the patient has read this price: the practice may have
+  // opened since.
+  const chosenDoctor = parent && paidQuestion(backend, parent).chosenDoctor;
+  const isForPractice = parent
+    ? continuesInPractice({ ...parent, chosenDoctor }, { doctorId, doctor }) &&
+      (doctorId === chosenDoctor || form.isVirtualPractice)
+    : form.isVirtualPractice;
   const practice = practiceOf(doctor, isForPractice);
   const account = { patient: owner.patientProfile, now: requested.createdAt };
   const isContradictory =

@@ -116,6 +116,15 @@ export class ConversationStore {
     return this.panels().has(panel);
   }
 
+  /** Returns true if the patient's next question to this doctor goes to the doctor's own practice. */
+  continuesInPractice(doctorId: string): boolean {
+    const question = this.question();
+    // A clarification names the doctor who requested it, and not the doctor whom the patient has chosen.
+    const asked = [...this.previousQuestions(), question].findLast((one) => !one.isFreeClarification);
+    const { chosenDoctor } = asked ?? question;
+    return continuesInPractice({ ...question, chosenDoctor }, { doctorId, doctor: this.profileOf(doctorId) });
+  }
+
   isOnline(doctorId = ''): boolean {
     const question = this.question();
     const doctor = this.profileOf(doctorId);
@@ -123,7 +132,7 @@ export class ConversationStore {
       { doctorId, doctor, specialties: this.dynamicQuestions()?.categories },
       {
         preference: question.preference,
-        isVirtualPractice: continuesInPractice(question, { doctorId, doctor }),
+        isVirtualPractice: this.continuesInPractice(doctorId),
         isVideoMeeting: question.isVideoMeeting && !question.answers?.length,
         isFreeClarification: awaitsClarification(question),
       },

@@ -11,7 +11,7 @@ import { awaitsClarification } from '@model/rules/awaited-answers';
 import { doctorName } from '@model/rules/doctor-title';
 import { calculateBill } from '@model/rules/bill';
 import { PricingContext, continuesConversation, questionLines, tariffOf } from '@model/rules/price-lines';
-import { doctorToAsk, continuesInPractice, takesQuestions } from '@model/rules/question-doctors';
+import { doctorToAsk, takesQuestions } from '@model/rules/question-doctors';
 import { ConversationStore } from '../conversation-store';
 
 @Component({
@@ -39,7 +39,7 @@ export class FollowUp {
   private readonly doctor = computed(() =>
     this.isAnswered() ? this.store.profileOf(this.doctorId()) : undefined,
   );
-  private readonly isAnswered = computed(() => !!this.store.question().answers?.length);
+  protected readonly isAnswered = computed(() => !!this.store.question().answers?.length);
   protected readonly names = computed(() => {
     const { answers, assignedDoctors = [] } = this.store.question();
     const asking = this.isClarification() && answers!.at(-1)!.doctorId;
@@ -77,7 +77,7 @@ export class FollowUp {
   }));
   /** The doctor's id if the next question goes to the doctor's own practice. */
   private readonly myDoctor = computed(() =>
-    continuesInPractice(this.store.question(), this.pricing()) ? this.doctorId() : undefined,
+    this.store.continuesInPractice(this.doctorId()) ? this.doctorId() : undefined,
   );
   /** The current price of the next question, in lei. */
   protected readonly price = computed(

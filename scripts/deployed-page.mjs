@@ -1,3 +1,4 @@
+import { spawnSync } from 'node:child_process';
 import { cpSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 
 const REQUIRED = [
@@ -20,7 +21,8 @@ export function readSettings(file) {
       path.split('.').reduce((value, name) => value?.[name], settings.PUBLIC_SETTINGS);
     const missing = REQUIRED.filter((path) => !valueOf(path));
     if (missing.length) throw new Error(`PUBLIC_SETTINGS lacks ${missing.join(', ')}`);
-    return settings;
+    const { status, stdout } = spawnSync('git', ['rev-parse', 'HEAD'], { encoding: 'utf8' });
+    return { ...settings, ...(status === 0 && { gitCommitHash: stdout.trim() }) };
   } catch ({ code, message }) {
     console.error(code === 'ENOENT' ? `There is no file ${file}.` : `${file}: ${message}`);
     process.exit(1);

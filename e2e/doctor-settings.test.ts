@@ -331,6 +331,7 @@ test('an administrator can set and reset a doctor’s prices', async ({ page, pl
   await expect(fields).toHaveCount(0);
 
   await overwrite.click();
+  await expect(fields).toHaveCount(8);
   await page.keyboard.press('Escape');
   await clickInDialog(page, 'Înapoi la text');
   await save.click();

@@ -40,14 +40,15 @@ test('a double click on a button or switch counts as a single click', async ({ p
   await page.goto('/profile/edit-doctor');
   await button(page, 'Editare Profil').click();
   const removals = button(page, /^Șterge/);
+  await expect(removals).not.toHaveCount(0);
+  const before = await removals.count();
   for (let entries = 0; entries < 3; entries++)
     await button(page, /^Adaugă/)
       .last()
       .click();
-  await expect(removals.nth(2)).toBeVisible();
-  const before = await removals.count();
+  await expect(removals).toHaveCount(before + 3);
   await removals.first().dblclick();
-  await expect(removals).toHaveCount(before - 1);
+  await expect(removals).toHaveCount(before + 2);
 });
 
 test('a held key clicks a button once, but repeats in text fields', async ({ page, platform, signIn }) => {

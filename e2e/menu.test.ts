@@ -313,8 +313,14 @@ test('a practice’s page has no menu until a patient signs in', async ({ page, 
   await expectMenu(page, ...menus.patient.filter((title) => title !== 'Doctori'));
   await entry(page, 'Conversații').click();
   await expectMenu(page, ...menus.patient);
+  await entry(page, 'Doctorul meu').click();
+  await expect(page).toHaveURL('/dr/ana.padureanu');
+
+  await page.goBack();
   const { virtualPractice } = userOf(platform, 'doctor').doctorProfile!;
   changeDoctor(platform, { virtualPractice: { ...virtualPractice!, username: 'inima' } });
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
   await expect(entry(page, 'Doctorul meu')).toHaveAttribute('href', '/dr/inima');
+  await entry(page, 'Doctorul meu').click();
+  await expect(page).toHaveURL('/dr/inima');
 });

@@ -1,9 +1,11 @@
+import { resultIsAwaited } from '@app/payment/pending-card-payment';
 import type { Question } from '@model/records/question';
+import { MINUTE } from '@model/tables/durations';
 import { MobilpayErrorCode } from '@model/tables/payment-results';
 import { QuestionName } from '@model/tables/question-kinds';
 import { statusForDoctor, statusForPatient } from './conversation-status';
 
-const { APPROVED, PENDING, PAYMENT_REFUNDED } = MobilpayErrorCode;
+const { APPROVED, PENDING, PAYMENT_REFUNDED, TRANSACTION_DECLINED } = MobilpayErrorCode;
 const question = (fields: Partial<Question>, errorCode?: number): Question => ({
   _id: 'Q1',
   type: { name: QuestionName.SIMPLE },
@@ -28,8 +30,21 @@ it.each([
   expect(statusForPatient(asked).text).toBe(text);
 });
 
-it('a patient sees no payment error while the result of the card payment is pending', () => {
-  expect(statusForPatient(question({}, PENDING), true).text).toBe('Așteptăm rezultatul plății');
+it('a patient sees no payment error until the result of the card payment arrives, or 15 minutes have passed', () => {
+  const [refusedAt, returnedAt] = [new Date(1000), new Date(2000)];
+  const payment = { orderId: 'O1', since: returnedAt.getTime(), previousResultAt: refusedAt.getTime() };
+  const statusAfter = (minutes: number, errorCode?: number, updatedAt?: Date) => {
+    const asked = question({ transactions: errorCode === undefined ? [] : [{ errorCode, updatedAt }] });
+    const now = new Date(returnedAt.getTime() + minutes * MINUTE);
+    return statusForPatient(asked, resultIsAwaited(asked, payment, now)).text;
+  };
+  const awaited = 'Așteptăm rezultatul plății';
+  expect([statusAfter(14), statusAfter(14, PENDING)]).toEqual([awaited, awaited]);
+  // The refusal of the previous payment isn't the result of this one.
+  expect(statusAfter(14, TRANSACTION_DECLINED, refusedAt)).toBe(awaited);
+  expect(statusAfter(14, TRANSACTION_DECLINED, new Date(3000))).toBe('Eroare la plată');
+  expect(statusAfter(15, TRANSACTION_DECLINED, refusedAt)).toBe('Eroare la plată');
+  expect(statusAfter(14, APPROVED, refusedAt)).toBe('Se așteaptă răspuns');
 });
 
 it.each([

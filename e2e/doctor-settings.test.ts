@@ -274,12 +274,21 @@ test('a doctor’s settings return to their old values if saving fails', async (
   await clickSwitch(dialog, 'Notificări SMS');
   await expect(dialog.getByLabel('Număr telefon')).toBeEnabled();
 
-  const activated = dialog.getByRole('switch', { name: 'Profil', exact: true });
-  await clickSwitch(dialog, 'Profil');
-  await expect.poll(() => profileOf(platform, internist).verified).toBe(false);
-  await expect(activated).not.toBeChecked();
   platform.data.users.remove(internist);
   await expect(dialog).toBeHidden();
+});
+
+test('an administrator who deactivates a doctor is reminded of unanswered questions', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  await signIn('admin');
+  const dialog = await openSettings(page, internist, 'Setări');
+  await clickSwitch(dialog, 'Profil');
+  await expect.poll(() => profileOf(platform, internist).verified).toBe(false);
+  await expect(dialog.getByRole('switch', { name: 'Profil', exact: true })).not.toBeChecked();
+  await expect(page.getByText('Dacă doctorul are întrebări fără răspuns, dă-le altui doctor.')).toBeVisible();
 });
 
 test('a doctor’s phone number stays editable if the server refuses to switch off text messages', async ({

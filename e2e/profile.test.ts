@@ -17,7 +17,10 @@ for (const [screen, viewport] of Object.entries(screens)) {
         await expect(toggle).toBeChecked();
 
         await hand.press(toggle);
-        await expect(page.getByText('Vrei să nu mai primești intrebari?')).toBeVisible();
+        const choice = page.getByRole('group', {
+          name: /nu mai primești .* consultațiile stabilite rămân la tine/,
+        });
+        await expect(choice).toBeVisible();
         await hand.press(page.getByRole('button', { name: 'Anulează' }));
         await expect(toggle).toBeChecked();
         await expect(toggle).toBeFocused();

@@ -39,6 +39,7 @@ import { optimisticValue } from '@app/services/optimistic-value';
     }
     .buttons {
       display: flex;
+      flex-wrap: wrap;
       gap: 0.5rem;
     }
     .button {

@@ -67,7 +67,10 @@ export class ProfileTab extends DoctorPart {
       name: 'Profil',
       texts: ['ACTIVAT', 'DEZACTIVAT'],
       isOn: ({ doctorProfile }) => doctorProfile?.verified,
-      save: this.switching('updateDoctorVerifiedStatus'),
+      save: async (doctorId, isOn) => {
+        await this.connection.call('updateDoctorVerifiedStatus', isOn, doctorId);
+        if (!isOn) this.toasts.warning('Dacă doctorul are întrebări fără răspuns, dă-le altui doctor.');
+      },
     },
     {
       name: 'Status',
@@ -160,7 +163,6 @@ export class ProfileTab extends DoctorPart {
     method:
       | 'updateDoctorHidden'
       | 'updateDoctorSmsNotificationsDynamic'
-      | 'updateDoctorVerifiedStatus'
       | 'updateDoctorVirtualPracticeActivated'
       | 'updateEditProfileFreezeStatus'
       | 'updateForceShowContract'

@@ -99,7 +99,7 @@ export class QuestionAssignment {
     if (isActive(callHolder))
       return 'Consultația video rămâne la doctorul de acum, până când cel nou o acceptă sau îl scoți pe cel de acum din listă.';
     if (isActive(holderOf(question)))
-      return 'Dacă asignezi alt doctor, scoate-l din listă pe cel care a acceptat întrebarea, altfel cel nou citește că este preluată.';
+      return 'Ca să răspundă alt doctor, scoate-l din listă pe cel care a acceptat întrebarea, altfel ceilalți citesc că este preluată.';
     return awaitsClarification(question) && !question.childId
       ? 'Dacă asignezi alt doctor, clarificările cerute ajung la el, nu la cel care le-a cerut.'
       : '';

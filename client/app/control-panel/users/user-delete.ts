@@ -30,6 +30,9 @@ import { UserDialog } from '../shared/user-dialog';
             <p>Pacientul pierde creditele de {{ patient.credits | number: '1.2-2' }} lei.</p>
           }
         }
+        @if (user()?.doctorProfile) {
+          <p>Dacă doctorul are întrebări fără răspuns, dă-le mai întâi altui doctor.</p>
+        }
         @if (requestedFees(); as fees) {
           <p>Doctorul a cerut {{ fees | number: '1.0-0' }} lei, care nu i-au fost încă transferați.</p>
         }

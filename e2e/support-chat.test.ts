@@ -183,13 +183,20 @@ test('a chat with 3000 messages opens at the latest message', async ({ page, pla
   await expect(messages(page).getByText(text(number), { exact: true })).toBeInViewport();
 });
 
-test('an offline user is notified of a support agent’s message', async ({ page, platform, signIn }) => {
+test('an offline user is notified of a support agent’s message and of the end of the chat', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  // After a broken connection, the chat may still name the user as online.
+  const { _id } = userOf(platform, 'patient');
+  const chat = platform.data.chats.findOne(({ ownerId, closed }) => ownerId === _id && !closed)!;
+  platform.data.chats.update(chat._id, { onlineUsers: { [_id]: true } });
   await openConsole(page, platform, signIn);
   await page.getByRole('link', { name: 'Maria Popa' }).click();
   await expect(page.getByText('Offline', { exact: true })).toBeVisible();
   await say(page, 'Banii ajung mâine.');
   await expect(messages(page).getByText('Banii ajung')).toBeVisible();
-  const { _id } = userOf(platform, 'patient');
   const sent = () => platform.services.outbox.messages.map(({ channel, to, text }) => [channel, to, text]);
   await expect.poll(sent).toEqual([
     ['email', 'maria@example.org', 'Ai un mesaj nou: Banii ajung mâine.'],
@@ -202,10 +209,14 @@ test('an offline user is notified of a support agent’s message', async ({ page
   await expect(dialog.getByRole('switch', { name: 'SMS' })).toBeChecked();
   await dialog.getByRole('button', { name: 'Trimite' }).click();
   await expect(page.getByText('Notificarea a fost trimisă')).toBeVisible();
-  expect(userOf(platform, 'patient').notifications!.notifications![0]).toMatchObject({
-    description: 'Asistență clienți: Banii ajung mâine.',
-    link: 'help/chat',
-  });
+  const latest = () => userOf(platform, 'patient').notifications!.notifications![0];
+  expect(latest()).toMatchObject({ description: 'Asistență clienți: Banii ajung mâine.', link: 'help/chat' });
+
+  await page.getByRole('button', { name: 'Marchează încheiat' }).click();
+  await clickInDialog(page, 'Marchează');
+  await expect
+    .poll(() => latest()!.description)
+    .toContain('Sesiunea de chat cu asistența clienți s-a încheiat');
 });
 
 test('a support agent’s message stays unread while the patient’s tab is hidden', async ({

@@ -108,7 +108,7 @@ export class OpenChat {
   /** Notifies the chat's owner of a new message or file, unless the owner is online. */
   protected readonly notifyOwner = (text?: string): void => {
     const { chat, ownerIsOnline } = this.latest ?? {};
-    if (!chat?.ownerId || ownerIsOnline || chat.onlineUsers?.[chat.ownerId]) return;
+    if (!chat?.ownerId || ownerIsOnline) return;
     const message = text ? `Ai un mesaj nou: ${text}` : 'Ai un mesaj tip fișier nou';
     this.notify(chat.ownerId, message, { push: true, email: true });
   };
@@ -124,9 +124,10 @@ export class OpenChat {
 
   protected readonly endChat = userAction(async () => {
     const { _id, ownerId, ownerType, onlineUsers } = this.chat()!;
+    const ownerHasChatOpen = this.ownerIsOnline() && onlineUsers?.[ownerId!];
     await this.connection.call('endChatByAdmin', _id);
     const message = 'Sesiunea de chat cu asistența clienți s-a încheiat. Te rugăm să ne lași o evaulare.';
-    if (ownerId && !onlineUsers?.[ownerId]) this.notify(ownerId, message, { app: true });
+    if (ownerId && !ownerHasChatOpen) this.notify(ownerId, message, { app: true });
     return () => this.console.show({ type: ownerType, closed: true });
   }, 'Chat-ul nu a putut fi închis.');
 

@@ -168,11 +168,11 @@ describe('login links', () => {
   });
 
   it('a login link sends a single login request, even if a redirect runs the login code twice', async () => {
-    start();
+    Users.write('u2', { _id: 'u2', roles: ['patient'] });
+    start('u2');
     const replace = vi.fn();
     vi.stubGlobal('location', { origin: location.origin, replace });
     answers['latestQuestionId'] = () => 'q2';
-    answers['isQuestionPaid'] = () => true;
     answers['login'] = async () => {
       await new Promise((resolve) => setTimeout(resolve, 20));
       return { id: 'u1', token: 'new' };
@@ -221,10 +221,17 @@ it.each([
     '/conversations/q1',
   ],
   [
-    'a visitor who may be a doctor logs in before a redirect to an unpaid follow-up',
+    'a doctor can open an answered question whose follow-up is for a colleague',
+    'doctor',
+    'colleague',
+    ['colleague'],
+    '/conversations/q1',
+  ],
+  [
+    'a visitor logs in before a redirect to a follow-up',
     undefined,
     'q2',
-    [],
+    ['q2'],
     '/login?redirect=conversations%2Fq1',
   ],
   ['a doctor is redirected to a paid follow-up', 'doctor', 'q2', ['q2'], '/conversations/q2'],
@@ -235,6 +242,7 @@ it.each([
   start(role && 'u1');
   answers['latestQuestionId'] = () => latestId;
   answers['isQuestionPaid'] = (id) => paid.includes(id);
+  answers['currentDoctorCanViewConversation'] = (id) => id === 'q2' || refuse(403)();
   expect(await open('/conversations/q1')).toBe(expected);
   Users.write('u1', undefined);
 });

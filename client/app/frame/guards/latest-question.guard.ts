@@ -4,22 +4,28 @@ import { Accounts } from '@app/data/accounts';
 import { retryUntilAnswered } from '@app/data/connection-errors';
 import { onFirstValue } from '@app/data/on-first-value';
 import { PlatformConnection } from '@app/data/platform-connection';
+import type { UserRole } from '@model/records/user';
 
 /** Redirects from the URL of an earlier question to a later question of the same conversation. */
 export const latestQuestionGuard: CanActivateFn = async ({ params, queryParams }) => {
   const router = inject(Router);
   const { questionId } = params;
   const connection = inject(PlatformConnection);
-  const mayBeDoctor = doctorCheck();
+  const knownRole = roleLookup();
   const ask = <T>(call: () => Promise<T>) => (router.navigated ? retryUntilAnswered(call) : call());
   const isPaid = (id: string) => ask(() => connection.call('isQuestionPaid', id));
+  const doctorMayView = (id: string) =>
+    ask(() => connection.call('currentDoctorCanViewConversation', id)).catch(() => false);
   try {
     const latestId = await ask(() => connection.call('latestQuestionId', questionId));
     if (latestId === questionId) return true;
     // The server may not find the latest question if a follow-up was deleted.
     if (!latestId) return (await isPaid(questionId)) || router.parseUrl('/not-found');
-    // Doctors can't open a follow-up before it is paid.
-    if ((await mayBeDoctor()) && !(await isPaid(latestId))) return true;
+    const role = await knownRole();
+    // Visitors log in first. Then this guard runs again.
+    if (!role) return true;
+    // Doctors can't open a follow-up that is for a colleague or isn't paid yet.
+    if (role === 'doctor' && !((await doctorMayView(latestId)) && (await isPaid(latestId)))) return true;
     // Keep the query parameters, which may contain a login token.
     return Object.assign(router.parseUrl(`/conversations/${latestId}`), { queryParams });
   } catch {
@@ -28,15 +34,15 @@ export const latestQuestionGuard: CanActivateFn = async ({ params, queryParams }
   }
 };
 
-/** Creates the function that resolves with true for doctors, and for visitors, who may be doctors. */
-function doctorCheck(): () => Promise<boolean> {
+/** Creates the function that resolves with the user's role, or with undefined for visitors. */
+function roleLookup(): () => Promise<UserRole | undefined> {
   const accounts = inject(Accounts);
   const injector = inject(Injector);
   return () =>
     new Promise((resolve) =>
       onFirstValue(
         () => !accounts.userId() || accounts.role(),
-        (role) => resolve(role === true || role === 'doctor'),
+        (role) => resolve(role === true ? undefined : role),
         injector,
       ),
     );

@@ -67,6 +67,16 @@ test.each<[string, Partial<Question>, ConversationPanel[]]>([
     },
     ['takenByOther', 'acceptOrRefuse'],
   ],
+  [
+    "assigned after a colleague's answer doesn't see the question as taken, even if it has a follow-up",
+    {
+      ...paid,
+      assignedDoctors: [{ doctorId: 'D', assignedAt: new Date(2) }],
+      answers: [{ doctorId: 'E', createdAt: new Date(1) }],
+      childId: 'N',
+    },
+    ['acceptOrRefuse'],
+  ],
   ['can answer an accepted question or request more details', accepted, ['composer', 'clarificationChoice']],
   ["can't request more details about a follow-up question", { ...accepted, parentId: 'B' }, ['composer']],
   ["can't request more details about a video meeting", { ...accepted, isVideoMeeting: true }, ['composer']],

@@ -39,7 +39,11 @@ function situationOf(question: Question, reader: Reader, circumstances: Circumst
     isDeciding: isAsked && !hasAccepted,
     isAnswering: isAsked && hasAccepted && !!reader.isVerified,
     awaitsVerification: isAsked && hasAccepted && !reader.isVerified,
-    isTakenByOther: isAsked && !hasAccepted && (!!holderOf(question) || !isWaitingFor(question, reader._id!)),
+    // A follow-up doesn't mean that another doctor has taken the question.
+    isTakenByOther:
+      isAsked &&
+      !hasAccepted &&
+      (!!holderOf(question) || !isWaitingFor({ ...question, childId: undefined }, reader._id!)),
     /** True if the question was closed before this doctor answered. */
     isClosedForDoctor: isDoctor && assignedDoctors.some(isReader) && !hasWritten && isClosed(question),
     hasWritten,

@@ -405,7 +405,7 @@ test('the list of conversations shows the time of an agreed call, except to doct
   await expect(card(doctor, 'Apelul colegului')).not.toContainText('18:30');
 });
 
-test('the list of conversations shows patients’ names once an account has questions about several people', async ({
+test('conversations show patients’ names once an account has questions about several people', async ({
   page,
   platform,
   signIn,
@@ -413,7 +413,7 @@ test('the list of conversations shows patients’ names once an account has ques
   const { _id: owner } = userOf(platform, 'patient');
   removeQuestions(platform, (question) => question.owner === owner);
   const askFor = (nickname: string, title: string) =>
-    ask(platform, title, { owner, patientDetails: { nickname } });
+    ask(platform, title, { owner, patientDetails: { nickname }, chosenDoctor: 'auto' });
   askFor('Maia', 'Tuse');
   askFor('Maia', 'Febră');
   await signIn('patient');
@@ -427,6 +427,8 @@ test('the list of conversations shows patients’ names once an account has ques
   await searchBox(page).fill('Insulină');
   await expect(cards(page)).toHaveCount(1);
   await expect(card(page, 'Insulină')).toContainText('Ion');
+  await card(page, 'Insulină').click();
+  await expect(page.locator('conversation-header')).toContainText('medicul potrivit · Ion');
 });
 
 test('a question with malformed fields doesn’t hide other questions', async ({ page, platform, signIn }) => {

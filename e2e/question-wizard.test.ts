@@ -948,6 +948,8 @@ test('sending a clarification that a doctor requested is free', async ({ page, p
   await page.goto(`/conversations/${parent._id}(modal:open-free-clarification-modal)`);
   await connection.release('doctorProfiles');
   await expect(wizard(page).getByText('Gratuit', { exact: true })).toBeVisible();
+  const about = `${parent.patientDetails!.nickname} · ${parent.title}`;
+  await expect(wizard(page).getByText(about, { exact: true })).toBeVisible();
   await clickInDialog(page, 'Trimite gratuit');
   await expect(wizard(page).getByLabel('Clarificări')).toBeFocused();
   await wizard(page).getByLabel('Clarificări').fill(TEXT);

@@ -2,7 +2,9 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { RouterLink } from '@angular/router';
 import { DoctorPortrait } from '@app/kit/doctor-portrait';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { TranslateService } from '@app/i18n/translate.service';
 import { Accounts } from '@app/data/accounts';
+import { cachedForUser } from '@app/services/cached-for-user';
 import { DataService } from '@app/services/data.service';
 import type { UserPreview } from '@model/contract/conversations';
 import type { Question } from '@model/records/question';
@@ -34,7 +36,7 @@ import { PatientPreview } from './patient-preview';
               >
                 {{ profile?.prefix | i18n }} {{ profile?.firstName | i18n }} {{ profile?.lastName | i18n }}
               </a>
-              <span class="muted">{{ profile?.category | i18n }}</span>
+              <span class="muted">{{ subtitle() }}</span>
             </div>
           }
           @case ('doctor') {
@@ -108,6 +110,14 @@ export class ConversationHeaderComponent {
   readonly doctorPreview = input.required<UserPreview | undefined>();
 
   protected readonly role = inject(Accounts).role;
+  private readonly translate = inject(TranslateService);
+  /** True if the list of conversations has shown the patients' names. */
+  private readonly showsName = cachedForUser('several-names', () => undefined);
+  protected readonly subtitle = computed(() => {
+    const specialty = this.translate.instant(this.doctorPreview()?.doctorProfile?.category);
+    const name = specialty && this.showsName() && this.question().patientDetails?.nickname;
+    return [specialty, name].filter(Boolean).join(' · ');
+  });
   private readonly list = inject(DataService).currentDataSource;
   /** The search text to restore when the user returns to the list of conversations. */
   protected readonly search = computed(() => this.list().prevSearch || null);

@@ -29,6 +29,10 @@ import { WizardStore } from './wizard-store';
     p {
       margin: 0;
     }
+    .subject {
+      font-weight: 600;
+      overflow-wrap: anywhere;
+    }
     .wanted-images .message {
       margin-bottom: 1rem;
     }
@@ -55,6 +59,11 @@ export class WriteStep {
 
   readonly wasSubmitted = input.required<boolean>();
 
+  /** For example "Ioana · Febră 39", or only the title if the patient is anonymous. */
+  protected readonly subject = computed(() => {
+    const { nickname, title } = this.store.question();
+    return [nickname, title].filter(Boolean).join(' · ');
+  });
   protected readonly doctorWantsImages = computed(
     () => !!this.context.parent()?.answers?.[0]?.imagesInClarifications,
   );

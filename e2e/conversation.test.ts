@@ -317,7 +317,7 @@ test('if a doctor answers while the patient is editing the question, the typed t
   const text = page.locator('unsent-text');
   await expect(text).toContainText('Am uitat să spun că fumez.');
   await page.reload();
-  await button(page, 'Închide').click();
+  await button(page, 'Șterge textul').click();
   await expect(text).toHaveCount(0);
   await page.reload();
   await expect(page.locator('answer-card')).toContainText(longAnswer);
@@ -458,7 +458,7 @@ test('a patient’s follow-up question doesn’t discard the doctor’s unsent t
   platform.data.questions.update(_id, { childId: 'next' });
   await expect(page.locator('unsent-text')).toContainText('Și încă ceva.');
   await expect(page.locator('answer-edit')).toHaveCount(0);
-  await button(page, 'Închide').click();
+  await button(page, 'Șterge textul').click();
   await expect(page.locator('unsent-text')).toHaveCount(0);
 });
 

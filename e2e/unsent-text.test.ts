@@ -48,7 +48,7 @@ test('a doctor’s unsent text isn’t lost when the doctor answers on another d
   await field(page).pressSequentially(' Și încă ceva.');
   await page.reload();
   await expect(unsent).toContainText('Scris pe telefon.');
-  await button(page, 'Închide').click();
+  await button(page, 'Șterge textul').click();
   await button(page, 'Modifică răspuns').click();
   await expect(field(page)).toHaveValue('Scris pe laptop. Și încă ceva.');
   await button(page, 'Anulează').click();
@@ -124,7 +124,7 @@ test('a patient’s unsent edit stays visible when the doctor answers', async ({
   await expect(page.getByRole('heading', { name: 'Răspuns', exact: true })).toBeAttached();
   await expect(page.getByText('Modificările tale nu au fost trimise.')).toBeVisible();
   await expect(page.locator('blockquote')).toHaveText('Am uitat să spun că fumez.');
-  await button(page, 'Închide').click();
+  await button(page, 'Șterge textul').click();
   await expect.poll(() => platform.data.questions.get(_id)!.answers![0]!.seen).toBe(true);
   await expect(page.locator('question-edit')).toHaveCount(0);
 });

@@ -11,10 +11,10 @@ import { clipboard } from '@app/kit/clipboard';
       <ng-content />
       <blockquote lang="ro">{{ text() }}</blockquote>
       <div class="form-actions">
-        <ng-content select="button" />
         <button type="button" class="ui button" (click)="copyText()">
           <i class="copy icon" aria-hidden="true"></i> {{ 'Copiază textul' | i18n }}
         </button>
+        <ng-content select="button" />
       </div>
     </section>
   `,

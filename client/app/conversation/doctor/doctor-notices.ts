@@ -52,7 +52,7 @@ import { UnsentText } from '../unsent-text';
     }
     @if (unsentText(); as text) {
       <unsent-text heading="Textul tău nu a fost trimis" [text]="text">
-        <button type="button" class="ui button" (click)="close()">Închide</button>
+        <button type="button" class="ui button" (click)="deleteText()">Șterge textul</button>
       </unsent-text>
     }
   `,
@@ -98,7 +98,7 @@ export class DoctorNotices {
     });
   }
 
-  protected close(): void {
+  protected deleteText(): void {
     this.ownAnswer.removeUnsentDrafts();
     this.unsentText.set('');
   }

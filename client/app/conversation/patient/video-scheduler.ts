@@ -25,7 +25,10 @@ import { havePassed } from '@model/rules/consultation-dates';
     </div>
     @if (isSpent()) {
       <p class="ui warning message">
-        {{ 'Niciuna dintre ore nu mai este liberă. Doctorul îți va propune altele, și te anunțăm.' | i18n }}
+        {{
+          'Niciuna dintre ore nu mai este liberă. Dacă doctorul nu îți propune în curând altele, te rugăm să contactezi echipa de asistență clienți.'
+            | i18n
+        }}
       </p>
     } @else {
       <p class="muted">

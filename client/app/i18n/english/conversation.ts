@@ -67,8 +67,8 @@ export const conversation = {
   'Doctorul are deja o consultație la această oră.': 'The doctor has another consultation at that time.',
   'Doctorul nu poate ține consultația. Căutăm alt doctor și te anunțăm.':
     "The doctor can't hold the consultation. We are looking for another one, and will tell you.",
-  'Niciuna dintre ore nu mai este liberă. Doctorul îți va propune altele, și te anunțăm.':
-    'None of the times is free any more. The doctor will suggest others, and we will tell you.',
+  'Niciuna dintre ore nu mai este liberă. Dacă doctorul nu îți propune în curând altele, te rugăm să contactezi echipa de asistență clienți.':
+    "None of the times is free any more. If the doctor doesn't suggest others soon, please contact customer support.",
   'Ora nu este rezervată până nu o confirmi.': "The time isn't reserved until you confirm it.",
   'Ora stabilită de pacient cu acest doctor': 'The time that the patient agreed with this doctor',
   'Orele propuse aici nu mai sunt valabile.': 'The times suggested here no longer count.',
@@ -251,6 +251,7 @@ export const conversation = {
     'Please do NOT include medical details or further questions to the doctor',
   'Te vom anunța pe email tău când primești răspuns:': 'We will tell you by e-mail when you have an answer:',
   'Timpul de răspuns estimat este': 'The estimated response time is',
+  'Șterge textul': 'Delete the text',
   'asistență clienți': 'customer support',
   'atunci când doctorul va răspunde la': 'when the doctor answers your',
   'ca în imaginea de mai jos': 'as in the picture below',

@@ -892,6 +892,39 @@ test('a question shows why its payment failed until a payment succeeds', async (
   expect(questionOf(platform, 'plată eșuată').assignedDoctors).toMatchObject([{ doctorId }]);
 });
 
+test('a repeated payment is awaited even if it has the order id of the refused one', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const { cardProcessor } = platform.backend;
+  const begin = cardProcessor.begin.bind(cardProcessor);
+  cardProcessor.begin = (...order) => {
+    const form = begin(...order);
+    cardProcessor.order(form.data)!._id = 'SAME';
+    return form;
+  };
+  const pay = button(page, 'Plătește cu cardul');
+  const asked = demoId('plată eșuată');
+  platform.data.questions.update(asked, { chosenDoctor: userOf(platform, 'doctor')._id });
+  await signIn('patient');
+  await page.goto(`/conversations/${asked}`);
+  await pay.click();
+  await button(page, 'Refuză plata').click();
+  await expect(page.getByText('Eroare la plată: Tranzacția a fost respinsă')).toBeVisible();
+  await pay.click();
+  await expect(button(page, 'Aprobă plata')).toBeVisible();
+  // The second step back opens the first payment, which redirects to the conversation with its order id.
+  await page.goBack();
+  await page.goBack();
+  await expect(page).toHaveURL(/orderId=SAME/);
+  await expect(page.getByText('Eroare la plată: Tranzacția a fost respinsă')).toBeVisible();
+  await pay.click();
+  await button(page, 'Aprobă plata după 2 secunde').click();
+  await expect(page.getByText('Așteptăm rezultatul plății')).toBeVisible();
+  await expect(page.getByText('Plata efectuată cu succes!')).toBeVisible();
+});
+
 test('a patient can’t pay again on another device while a payment is pending', async ({
   browser,
   page,

@@ -47,6 +47,11 @@ it('a patient sees no payment error until the result of the card payment arrives
   expect(statusAfter(14, APPROVED, refusedAt)).toBe('Se așteaptă răspuns');
 });
 
+it('no payment result is awaited for a free question', () => {
+  const free = question({ type: { name: QuestionName.FREE } });
+  expect(resultIsAwaited(free, { since: 1000 }, new Date(2000))).toBe(false);
+});
+
 it.each([
   [
     'that a question assigned to the doctor is waiting for an answer',

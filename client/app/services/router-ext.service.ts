@@ -5,14 +5,15 @@ import { safeSessionStorage } from '@app/data/browser-storage';
 
 const PREVIOUS = 'previous-address';
 
-const isSameVisit = (): boolean => {
+/** Returns true if the browser has opened this page before: it was reloaded, or reached by "back" or "forward". */
+export const pageWasReopened = (): boolean => {
   const [start] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
   return !!start && start.type !== 'navigate';
 };
 
 @Injectable({ providedIn: 'root' })
 export class RouterExtService {
-  private previousUrl = (isSameVisit() && safeSessionStorage.get(PREVIOUS)) || undefined;
+  private previousUrl = (pageWasReopened() && safeSessionStorage.get(PREVIOUS)) || undefined;
 
   constructor() {
     const router = inject(Router);

@@ -151,10 +151,11 @@ export class PaymentError {
       const isCancelled = () => isSentMeanwhile() || !this.store.shows('paymentError') || !this.canPay();
       if (!(await this.flow.arePaymentsOn()) || isCancelled() || !(await this.meeting.checkSlot()))
         return false;
-      // Another tab may be waiting for the result of a payment.
-      if (!this.payment.begin()) return false;
+      if (this.payment.isAwaitedElsewhere()) return false;
       const { mobilpay } = await this.sender.retryPayment(question, isCancelled);
-      return !!mobilpay && redirectToCardProcessor(mobilpay, question._id);
+      if (!mobilpay) return false;
+      this.payment.begin(question);
+      return redirectToCardProcessor(mobilpay, question._id);
     },
     ({ error }) => {
       if (error === PRICE_CHANGED) this.flow.obstacle.set('dearer');

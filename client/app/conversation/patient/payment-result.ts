@@ -8,6 +8,8 @@ import {
   resultIsAwaited,
 } from '@app/payment/pending-card-payment';
 import { Drafts } from '@app/services/drafts';
+import { pageWasReopened } from '@app/services/router-ext.service';
+import type { Question } from '@model/records/question';
 import { paymentTime } from '@model/rules/payments';
 import { ConversationStore } from '../conversation-store';
 
@@ -37,23 +39,26 @@ export class PaymentResult {
     this.drafts.remove(this.key);
   }
 
-  /**
-   * Stores the time of the previous result before a new payment, to recognize the new result. Returns false if another tab
-   * is waiting for the result of a payment.
-   */
-  begin(): boolean {
+  /** Returns true if another tab is waiting for the result of a payment. This tab then waits, too. */
+  isAwaitedElsewhere(): boolean {
     this.payment.update((known) => ({ ...known, ...this.read(null) }));
-    if (this.isAwaited()) return false;
+    return this.isAwaited();
+  }
+
+  /** Call this before leaving for the card page. Stores the time of the previous result, to recognize the new one. */
+  begin(question: Question): void {
     // Keep the id of the previous order, because its URL may be opened again.
-    this.payment.set({ orderId: this.orderId(), previousResultAt: paymentTime(this.store.question()) });
+    this.payment.set({ orderId: this.orderId(), previousResultAt: paymentTime(question) });
     this.drafts.write(this.key, this.payment()!);
-    return true;
   }
 
   /** Returns the payment that the URL names, or else the payment that this browser remembers. */
   private read(orderId: string | null): PendingCardPayment | undefined {
     const stored = this.drafts.read<PendingCardPayment>(this.key);
-    return orderId && orderId !== stored?.orderId
+    // The server may give a repeated payment the order id of the refused one. Without `since`, only a reopened page has
+    // the URL of the refused payment.
+    const isKnown = orderId === stored?.orderId && (!!stored?.since || pageWasReopened());
+    return orderId && !isKnown
       ? { orderId, since: currentTime().getTime(), previousResultAt: stored?.previousResultAt }
       : stored;
   }

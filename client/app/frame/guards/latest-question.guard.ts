@@ -23,7 +23,7 @@ export const latestQuestionGuard: CanActivateFn = async ({ params, queryParams }
     if (!latestId) return (await isPaid(questionId)) || router.parseUrl('/not-found');
     const role = await knownRole();
     // Visitors log in first. Then this guard runs again.
-    if (!role) return true;
+    if (role === 'visitor') return true;
     // Doctors can't open a follow-up that is for a colleague or isn't paid yet.
     if (role === 'doctor' && !((await doctorMayView(latestId)) && (await isPaid(latestId)))) return true;
     // Keep the query parameters, which may contain a login token.
@@ -34,16 +34,12 @@ export const latestQuestionGuard: CanActivateFn = async ({ params, queryParams }
   }
 };
 
-/** Creates the function that resolves with the user's role, or with undefined for visitors. */
-function roleLookup(): () => Promise<UserRole | undefined> {
+/** Creates the function that resolves with the user's role once it is known. */
+function roleLookup(): () => Promise<UserRole | 'visitor'> {
   const accounts = inject(Accounts);
   const injector = inject(Injector);
   return () =>
     new Promise((resolve) =>
-      onFirstValue(
-        () => !accounts.userId() || accounts.role(),
-        (role) => resolve(role === true ? undefined : role),
-        injector,
-      ),
+      onFirstValue(() => (accounts.userId() ? accounts.role() : 'visitor'), resolve, injector),
     );
 }

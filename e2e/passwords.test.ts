@@ -297,6 +297,8 @@ test('changing a password requires the old password', async ({ page, platform })
   const { _id, password } = await newPatient(platform);
   const token = platform.services.credentials.issue(_id, 'one-time-login');
   await page.goto(`/profile/change-password?token=${token}&uid=${_id}`);
+  // The page reloads after the login.
+  await expect(page).toHaveURL(/\/change-password$/);
 
   await field(page, 'Parolă veche').focus();
   await typeOn(page, 'greșită', 'parola nouă', 'parola nouă');

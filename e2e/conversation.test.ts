@@ -316,6 +316,8 @@ test('if a doctor answers while the patient is editing the question, the typed t
   platform.data.questions.update(demoId('palpitații'), { answers });
   const text = page.locator('unsent-text');
   await expect(text).toContainText('Am uitat să spun că fumez.');
+  // In wide windows, the last button is where "Salvează" was, and must not delete the text.
+  await expect(text.getByRole('button').last()).toHaveText('Copiază textul');
   await page.reload();
   await button(page, 'Șterge textul').click();
   await expect(text).toHaveCount(0);

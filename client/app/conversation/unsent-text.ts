@@ -11,10 +11,10 @@ import { clipboard } from '@app/kit/clipboard';
       <ng-content />
       <blockquote lang="ro">{{ text() }}</blockquote>
       <div class="form-actions">
+        <ng-content select="button" />
         <button type="button" class="ui button" (click)="copyText()">
           <i class="copy icon" aria-hidden="true"></i> {{ 'Copiază textul' | i18n }}
         </button>
-        <ng-content select="button" />
       </div>
     </section>
   `,
@@ -25,6 +25,10 @@ import { clipboard } from '@app/kit/clipboard';
     }
     h2 {
       margin-top: 0;
+    }
+    /* A click just after the buttons appear was meant for what they have replaced. */
+    .form-actions {
+      animation: unclickable 1ms 0.7s backwards;
     }
     blockquote {
       margin: 0 0 1rem;

@@ -52,11 +52,6 @@ let blocks = 0;
     .ways > .primary:not(.loading) {
       animation: unclickable 1ms 0.7s backwards;
     }
-    @keyframes unclickable {
-      from {
-        pointer-events: none;
-      }
-    }
     .cards {
       align-self: start;
       justify-self: start;

@@ -491,6 +491,8 @@ test.describe('The summary of an order', () => {
       await clickInDialog(page, from ? 'Plătește' : 'Trimite gratuit');
       await expect(openDialog(page).getByText(`Acum ai de plătit ${to} lei`)).toBeVisible();
       await expect(openDialog(page).getByText(reason)).toBeVisible();
+      // The payment button has lost the focus, so that a second Enter doesn't pay the new price.
+      await expect(openDialog(page).getByRole('alert')).toBeFocused();
       await total(page, to);
       expect(asked(platform)).toEqual([]);
 
@@ -794,6 +796,10 @@ test('a second opinion that costs only credits can be ordered while payments are
   changePatient(platform, { credits: 500 });
   await kinds['second opinion'](page, platform);
   await clickInDialog(page, 'Aplică creditele');
+  await expect(button(page, 'Aplică creditele')).toHaveCount(0);
+  await expect(page.locator('body')).not.toBeFocused();
+  // A second Enter must not cancel the order.
+  await page.keyboard.press('Enter');
   await clickInDialog(page, 'Trimite gratuit');
   await expect.poll(() => asked(platform)).toHaveLength(1);
 });

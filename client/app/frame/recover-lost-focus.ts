@@ -3,8 +3,8 @@ import { OpenDialogs } from '@app/kit/modal/open-dialogs';
 
 const FOCUSABLE =
   ':is(h1, h2, h3, p[tabindex], input:not([type=hidden]), select, textarea, button, a[href]):not(:disabled, [hidden])';
-/** Buttons that must not get the focus automatically: a repeated key press could start a payment or delete an entry. */
-const RISKY_BUTTONS = ':is(.primary, .negative, .remove).button';
+/** Buttons that must not get the focus automatically: a second Enter could pay, delete or cancel something. */
+const RISKY_BUTTONS = ':is(.primary, .negative, .remove).button, [backButton]';
 
 const FOLLOWING = Node.DOCUMENT_POSITION_FOLLOWING;
 

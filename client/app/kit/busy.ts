@@ -20,13 +20,13 @@ export class BusyDirective {
   });
 
   constructor() {
+    const button = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     const ignoreWhileBusy = (click: Event) => {
-      if (!this.isBusy()) return;
+      // Until the spinner has disappeared, the user can't have seen the result, such as a new price.
+      if (!this.isBusy() && !button.classList.contains('loading')) return;
       click.preventDefault();
       click.stopImmediatePropagation();
     };
-    inject<ElementRef<HTMLElement>>(ElementRef).nativeElement.addEventListener('click', ignoreWhileBusy, {
-      capture: true,
-    });
+    button.addEventListener('click', ignoreWhileBusy, { capture: true });
   }
 }

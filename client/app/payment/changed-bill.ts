@@ -38,7 +38,7 @@ const reasons: Record<BillChange['item'], { changed: string; gone?: string; free
 @Component({
   selector: 'changed-bill',
   template: `
-    <div class="ui warning message" role="alert">
+    <div class="ui warning message" role="alert" tabindex="-1">
       <b>
         {{ 'Între timp s-a schimbat prețul. Acum ai de plătit' | i18n }}
         <span translate="no">{{ total() }} lei</span>.

@@ -103,7 +103,10 @@ export class PaymentBlock {
     afterRenderEffect(() => {
       const { changes, obstacle } = this.order();
       if (!changes().length && !obstacle()) return;
-      this.element.querySelector('[role=alert]')?.scrollIntoView?.({ block: 'nearest' });
+      const notice = this.element.querySelector<HTMLElement>('[role=alert]');
+      notice?.scrollIntoView?.({ block: 'nearest' });
+      // Move the focus off the payment button, so that a second Enter doesn't pay a new price unread.
+      if (changes().length && document.activeElement?.matches('.ways > .primary')) notice?.focus();
     });
   }
 }

@@ -146,3 +146,33 @@ test('opening the list of users by a link focuses the heading', async ({ page, s
   await press('link', 'Vezi detalii');
   await expectFocus('heading', 'Utilizatori');
 });
+
+test('after a time interval is deleted by keyboard, pressing Enter again deletes nothing', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('doctor');
+  await page.goto('/profile/video-meetings-schedule');
+  const day = page.locator('schedule-day:visible').last();
+  const intervals = day.getByRole('group');
+  const add = button(day, /^Adaugă un interval/);
+  await expect(add).toBeVisible();
+  const stored = await intervals.count();
+  for (let added = 1; added <= 3; added++) {
+    await add.click();
+    await expect(intervals).toHaveCount(stored + added);
+  }
+  await button(day, 'Șterge intervalul').first().press('Enter');
+  await expect(intervals).toHaveCount(stored + 2);
+  await expect(intervals.first()).toBeFocused();
+  await page.keyboard.press('Enter');
+  await expect(intervals).toHaveCount(stored + 2);
+});
+
+test('screen readers read the chosen option of a searchable select', async ({ page, signIn }) => {
+  await signIn('doctor');
+  await page.goto('/profile/edit-doctor');
+  await button(page, 'Editare Profil').click();
+  const specialty = page.getByRole('combobox', { name: 'Specializare' });
+  await expect(specialty).toHaveAccessibleDescription(/^Cardiologie/);
+});

@@ -45,7 +45,12 @@ const documentsWithExpiryDate: readonly DoctorDocumentKey[] = ['identityCard', '
     StoredSwitch,
     SystemBrowserDirective,
   ],
-  host: { class: 'ui segment', '[class.unasked]': '!settings().isVerificationDoc && !document().required' },
+  host: {
+    class: 'ui segment',
+    role: 'group',
+    '[attr.aria-labelledby]': 'key()',
+    '[class.unasked]': '!settings().isVerificationDoc && !document().required',
+  },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DoctorDocumentComponent extends DoctorPart {

@@ -14,7 +14,7 @@ import { NgSelectComponent } from '@ng-select/ng-select';
       [formControl]="control"
       [items]="$any(items())"
       [placeholder]="placeholder()"
-      [ariaLabel]="name()"
+      [ariaLabel]="choice.value() ? name() + ': ' + choice.value() : name()"
       [ariaLabelDropdown]="name()"
       [clearable]="isOptional()"
       [searchable]="isOptional()"
@@ -39,7 +39,7 @@ export class StoredSelect {
   readonly isOptional = input(true);
   readonly save = input.required<(choice: string | null) => Promise<unknown>>();
 
-  private readonly choice = optimisticValue(
+  protected readonly choice = optimisticValue(
     () => this.stored() ?? null,
     () => `Nu s-a putut schimba „${this.name()}”.`,
   );

@@ -28,7 +28,7 @@ const noChannel: NotificationChannels = { app: false, push: false, email: false 
           <p class="ui warning message">Noutatea este ascunsă: doctorii nu o pot citi încă.</p>
         }
         <div class="ui form" [formGroup]="form">
-          <div class="field">
+          <form-field>
             <strong>Alege doctori</strong>
             <doctor-select
               [parts]="['category']"
@@ -48,7 +48,7 @@ const noChannel: NotificationChannels = { app: false, push: false, email: false 
             <button type="button" class="plain-button link" (click)="form.controls.doctorIds.setValue([])">
               Șterge tot
             </button>
-          </div>
+          </form-field>
           <form-field label="Mesaj" placeholder="Text notificare">
             <textarea rows="4" formControlName="message"></textarea>
           </form-field>

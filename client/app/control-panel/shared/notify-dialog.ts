@@ -57,6 +57,7 @@ export const aboutQuestion = (question: Question) => ({
     UserHeading,
     ...KV_MODAL,
   ],
+  host: { '[attr.title]': 'null' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class NotifyDialog extends UserDialog {

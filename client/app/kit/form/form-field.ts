@@ -185,7 +185,10 @@ export class FormField implements AfterContentChecked {
       // A searchable select has its own placeholder.
       if (!input.matches('[role=combobox]')) input.placeholder = this.placeholder() ?? this.label();
       if (this.limit()) input.setAttribute('maxlength', String(this.limit()));
-      input.setAttribute('aria-describedby', this.notesId);
+      // The input of a searchable select is empty, so screen readers get the chosen options as its description.
+      const choice = host.querySelector('.ng-value-container');
+      if (choice) choice.id = `${this.notesId}-choice`;
+      input.setAttribute('aria-describedby', choice ? `${choice.id} ${this.notesId}` : this.notesId);
       input.setAttribute('aria-invalid', String(this.isWrong()));
       input.setAttribute('aria-required', String(this.isRequired()));
     });

@@ -44,6 +44,8 @@ function keepEscapeForDialog(event: KeyboardEvent): void {
   selector: 'kv-modal',
   templateUrl: './modal.html',
   imports: [KvModalTagsDirective, TranslatePipe, ToastList],
+  // A `title` in the template would also be an attribute, which screen readers read even while the dialog is closed.
+  host: { '[attr.title]': 'null' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class KvModalComponent implements OnDestroy {

@@ -18,6 +18,7 @@ import {
   test,
   userOf,
 } from './fixtures';
+import { tabTo } from './input-methods';
 
 const TITLE = 'Palpitații seara';
 const NEW_YORK = 'America/New_York';
@@ -728,6 +729,22 @@ test('when a doctor accepts a video consultation, the button to join stays visib
   const join = (await button(page, 'Alătură-te Consultației Video').boundingBox())!;
   const header = (await page.locator('conversation-header').boundingBox())!;
   expect(join.y).toBeGreaterThan(header.y + header.height);
+});
+
+test('a doctor who reaches a blank medical letter by Tab writes after its first title', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const { _id: doctorId } = userOf(platform, 'doctor');
+  const question = beginMeeting(platform, { acceptedBy: doctorId, assignedDoctors: [{ doctorId }] });
+  await page.context().grantPermissions(['camera', 'microphone']);
+  await signIn('doctor');
+  await page.goto(`/conversations/${question._id}`);
+  const letter = page.getByRole('textbox', { name: /^Scrisoare medicală/ });
+  await tabTo(letter);
+  await page.keyboard.type(' Tuse');
+  await expect(letter).toHaveValue(/^Motivele prezentării: Tuse\n/);
 });
 
 test('after a video consultation, advice about an absent doctor is visible until the doctor answers', async ({

@@ -680,7 +680,7 @@ test('a patient can confirm a proposed consultation time', async ({ browser, pag
     .click();
   await button(page, 'Confirmă consultația').click();
   await button(page, 'Confirmă').click();
-  await expect(page.getByText('Consultația ta a fost confirmată!')).toBeVisible();
+  await expect(page.locator('p:focus')).toHaveText('Consultația ta a fost confirmată!');
   await expect(doctor.getByText('Consultația a fost confirmată de către pacient!')).toBeVisible();
   await page.context().grantPermissions(['camera', 'microphone']);
   const call = page.waitForEvent('popup');

@@ -126,10 +126,19 @@ test('an open dialog can only approve the withdrawal that it was opened for', as
   const [transfer] = platform.data.users.get(dermatologist)!.doctorProfile!.feeTransfers!;
   const approve = dialog.getByRole('button', { name: 'Aprobă' });
   const { documents, activeContractDocument } = platform.data.users.get(dermatologist)!.doctorProfile!;
-  const contract = { ...documents![activeContractDocument!], IBAN: 'RO00BANK0000000000000000' };
-  changeDoctor(platform, { documents: { ...documents, [activeContractDocument!]: contract } }, dermatologist);
+  const IBANUpdatedAt = new Date();
+  const contract = {
+    ...documents![activeContractDocument!],
+    IBAN: 'RO00BANK0000000000000000',
+    IBANUpdatedAt,
+  };
+  // The notice about a changed IBAN needs an earlier payment.
+  const paid = { ...transfer, committed: true, committedDate: new Date(0) };
+  const changed = { ...documents, [activeContractDocument!]: contract };
+  changeDoctor(platform, { documents: changed, feeTransfers: [paid, transfer] }, dermatologist);
   await expect(dialog.getByText('Solicitarea sau IBAN-ul s-a schimbat între timp.')).toBeInViewport();
   await expect(approve).toBeDisabled();
+  await expect(dialog.getByLabel('IBAN')).toHaveAccessibleDescription(/^IBAN-ul a fost actualizat/);
   changeDoctor(platform, { documents }, dermatologist);
   await expect(approve).toBeEnabled();
   const approved = { ...transfer, committed: true };

@@ -88,7 +88,7 @@ import { VideoSchedulerComponent } from './patient/video-scheduler';
         {{ 'Confirmă consultația' | i18n }}
       </button>
       <div role="status">
-        @if (selectedDate()) {
+        @if (selectedDate() && !onConfirmFinalConsultationDate.isBusy()) {
           <p class="muted">{{ 'Ora nu este rezervată până nu o confirmi.' | i18n }}</p>
         }
       </div>

@@ -20,7 +20,7 @@ import { isOnAnyChannel, NotificationChannelsComponent } from '../shared/notific
 import { notifier } from '../shared/notifier';
 import { seenFile } from '../shared/seen-file';
 import { UserHeading } from '../shared/user-heading';
-import { transferText } from './fee-transfer';
+import { ibanNotice, transferText } from './fee-transfer';
 import { UserDialog } from '../shared/user-dialog';
 
 const latestTransfer = (user: User | undefined) => user?.doctorProfile?.feeTransfers?.at(-1);
@@ -75,6 +75,10 @@ export class DoctorCommitTransferComponent extends UserDialog {
   protected readonly doctorIBAN = computed(() => {
     const contract = this.contract();
     return contract ? (contract.IBAN ?? '') : 'Niciun IBAN';
+  });
+  protected readonly ibanHint = computed(() => {
+    const profile = this.profile();
+    return (profile && ibanNotice(profile)) ?? '';
   });
   protected readonly feesToTransfer = computed(() =>
     this.contract() ? transferText(this.profile()!, String) : '',

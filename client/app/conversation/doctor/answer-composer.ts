@@ -128,6 +128,16 @@ export class AnswerComposer {
     afterNextRender(showField, { injector: this.injector });
   }
 
+  /** In a blank letter, moves the caret to the first title, because screen readers would read the empty last line. */
+  protected startAtFirstTitle({ target, relatedTarget }: FocusEvent): void {
+    const field = target as HTMLTextAreaElement;
+    const { selectionStart, value } = field;
+    // Without a `relatedTarget`, the doctor returns from another window.
+    if (!relatedTarget || selectionStart < value.length || !isBlankLetter(value)) return;
+    const end = value.indexOf('\n');
+    field.setSelectionRange(end, end);
+  }
+
   protected async answerQuestion(): Promise<void> {
     if (this.form.invalid) return showErrors(this.form, this.element);
     const atClick = this.store.question();

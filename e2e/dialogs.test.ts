@@ -19,6 +19,20 @@ test.describe('On a phone', () => {
   });
 });
 
+test('in a very low window, a dialog’s buttons don’t cover its text', async ({ page, signIn }) => {
+  await page.setViewportSize({ width: 320, height: 200 });
+  await signIn('admin');
+  await page.goto('/control-panel/users');
+  await page.getByRole('button', { name: 'Șterge utilizatorul' }).first().click();
+  const [text, actions] = ['modal-content', 'modal-actions'].map((part) =>
+    page.locator(`dialog[open] ${part}`),
+  );
+  await expect(async () => {
+    const [above, below] = [await text!.boundingBox(), await actions!.boundingBox()];
+    expect(below!.y).toBeGreaterThanOrEqual(above!.y + above!.height);
+  }).toPass();
+});
+
 test('Escape closes an open dropdown list before the dialog around it', async ({ page, signIn }) => {
   await signIn('admin');
   await page.goto('/control-panel/questions?assigned=all&answered=all');

@@ -281,8 +281,11 @@ test('a doctor can invite patients by SMS and by e-mail', async ({ context, page
   await page.goto('/profile/doctor-virtual-practice-share');
   const closed = page.getByText('Cabinetul tău virtual este indisponibil momentan.');
   await expect(closed).toBeVisible();
-  changePractice(platform, { status: true });
+  changePractice(platform, { status: true, username: '' });
   await expect(closed).toBeHidden();
+  for (const name of ['Copiază link', 'Trimite link via SMS', 'Trimite link via e-mail'])
+    await expect(page.getByRole('button', { name })).toBeDisabled();
+  changePractice(platform, { username: 'ana.padureanu' });
   await page.getByRole('button', { name: 'Copiază link' }).click();
   await expect(page.getByText('Ai copiat în clipboard')).toBeVisible();
   expect(await page.evaluate(() => navigator.clipboard.readText())).toBe(link);

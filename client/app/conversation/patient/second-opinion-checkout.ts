@@ -151,9 +151,8 @@ export class SecondOpinionCheckout {
     formId: 'mpformDuplicate',
   });
 
-  private readonly kept = keepFormDraft(this.duplicateQuestionForm, this.draftKey, () => this.order.isBusy());
-
   constructor() {
+    keepFormDraft(this.duplicateQuestionForm, this.draftKey, () => this.order.isBusy());
     subscribeTo('doctorProfiles', () => [[this.doctor()._id]]);
     afterNextRender(() => {
       this.analytics.logToGoogleAnalytics(
@@ -163,11 +162,6 @@ export class SecondOpinionCheckout {
       this.analytics.segmentTrack('Duplicate Question', { ...this.addressee(), ...this.summary() });
       this.modal().show({ autofocus: false });
     });
-  }
-
-  protected cancel(): void {
-    this.kept.discard();
-    this.modal().hide();
   }
 
   protected goToWallet(): void {

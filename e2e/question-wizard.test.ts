@@ -1189,6 +1189,7 @@ test('an unsent question reappears in the form after a payment outage', async ({
   await write(page);
   switchPayments(platform, false);
   await expect(wizard(page).getByText('Problemă tehnică neprevăzută')).toBeVisible();
+  await expect(wizard(page).getByText('textul te așteaptă aici')).toBeVisible();
   await clickInDialog(page, 'Anulează');
   switchPayments(platform, true);
   await openWizard(page);

@@ -34,7 +34,7 @@ import { RequestForm } from './request-form';
             <request-checkout />
           }
           @case ('payment-disabled') {
-            <payment-disabled>
+            <payment-disabled [hasText]="!!request.value().title">
               <p>
                 {{
                   'Până se rezolvă problema cu sistemul voce/video aveți la dispoziție varianta cu întrebare text.'

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 
 @Component({
@@ -15,10 +15,16 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
             | i18n
         }}.
       </p>
+      @if (hasText()) {
+        <p>{{ 'Nu trebuie să scrii din nou: textul te așteaptă aici.' | i18n }}</p>
+      }
       <ng-content />
     </div>
   `,
   imports: [TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class PaymentDisabled {}
+export class PaymentDisabled {
+  /** True if the patient has already written something. */
+  readonly hasText = input.required<boolean>();
+}

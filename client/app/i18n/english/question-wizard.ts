@@ -144,6 +144,8 @@ export const questionWizard = {
   'Nu puteți include numere de telefon în cadrul numelui.': 'You cannot include phone numbers in the name.',
   'Nu se aplică': 'Does not apply',
   'Nu știu': 'I don’t know',
+  'Nu trebuie să scrii din nou: textul te așteaptă aici.':
+    'No need to write it again: your text is waiting here.',
   'Nu trebuie să scrii din nou: textul te așteaptă aici până când doctorul revine.':
     'No need to write it again: your text is waiting here until the doctor is back.',
   'Nu trebuie să scrii din nou: textul te așteaptă la următorul doctor pe care îl alegi.':

@@ -3,7 +3,7 @@ import type { VirtualPracticeDiscountCode } from '../model/records/doctor-profil
 import type { Question } from '../model/records/question';
 import { newId } from '../model/rules/new-id';
 import { DiscountType, ValueType } from '../model/tables/codes';
-import { DAY, HOUR } from '../model/tables/durations';
+import { DAY, HOUR, MINUTE } from '../model/tables/durations';
 import { FlagTypes } from '../model/tables/feature-flags';
 import { settings } from '../model/tables/limits';
 import { MobilpayErrorCode } from '../model/tables/payment-results';
@@ -738,12 +738,13 @@ test('before paying again, a patient reads that the question was already sent to
   await expect(page.getByText('Plata efectuată cu succes!')).toBeVisible();
 });
 
-for (const [method, isLost] of [
-  ['fetchFlagState', false],
-  ['restorePayment', false],
-  ['restorePayment', true],
+for (const [method, recipient, isLost] of [
+  ['fetchFlagState', 'another doctor', false],
+  ['restorePayment', 'another doctor', false],
+  ['restorePayment', 'another doctor', true],
+  ['restorePayment', 'the same doctor', false],
 ] as const)
-  test(`a payment stops if the question is sent to another doctor during ${method}${isLost ? ', whose response is lost' : ''}`, async ({
+  test(`a payment stops if the question is sent to ${recipient} during ${method}${isLost ? ', whose response is lost' : ''}`, async ({
     page,
     platform,
   }) => {
@@ -757,7 +758,10 @@ for (const [method, isLost] of [
       platform.data.questions.insert({
         ...unpaid,
         _id: newId(),
-        type: { ...unpaid.type, duplicateQuestionId: id },
+        ...(recipient === 'another doctor' && {
+          chosenDoctor: userOf(platform, 'doctor')._id,
+          type: { ...unpaid.type, duplicateQuestionId: id },
+        }),
         transactions: [{ errorCode: MobilpayErrorCode.APPROVED }],
       });
       return call(...args);
@@ -766,9 +770,7 @@ for (const [method, isLost] of [
     await page.goto(`/conversations/${id}`);
     const pay = button(page, 'Plătește cu cardul');
     await pay.click();
-    await expect(
-      page.getByText('Plătește aici numai dacă vrei un răspuns și de la acest doctor.'),
-    ).toBeVisible();
+    await expect(page.getByRole('link', { name: 'Întrebarea ta a fost deja trimisă.' })).toBeVisible();
     await expect(pay).not.toHaveClass(/loading/);
     expect(asked(platform)).toHaveLength(2);
   });
@@ -879,6 +881,106 @@ test('texts that are too long show errors at their fields', async ({ page, platf
   await clickInDialog(page, 'Plătește');
   await expect(openDialog(page).getByText('Câmpul poate avea maxim 40 de caractere')).toBeVisible();
   await expect(openDialog(page).getByText('Textul este prea lung.')).toBeVisible();
+});
+
+for (const kind of ['question', 'video meeting'] as const)
+  test(`a ${kind} that was written again and paid isn’t paid a second time`, async ({ page, platform }) => {
+    const write = async () => {
+      await kinds[kind](page);
+      await clickInDialog(page, 'Plătește');
+      await expect(button(page, 'Aprobă plata')).toBeVisible();
+    };
+    await write();
+    await write();
+    await button(page, 'Aprobă plata').click();
+    await expect(page.getByText('Plata efectuată cu succes!')).toBeVisible();
+    const [unpaid, paid] = asked(platform) as [Question, Question];
+    await page.goto(`/conversations/${unpaid._id}`);
+    await expect(page.getByRole('alert')).toHaveText('Întrebarea ta a fost deja trimisă.');
+    await expect(page.getByRole('alert').getByRole('link')).toHaveAttribute(
+      'href',
+      `/conversations/${paid._id}`,
+    );
+    await expect(page.getByText(/nu a fost trimisă|alt interval orar/)).toHaveCount(0);
+  });
+
+test('a payment without a result is neither reported as refused nor forgotten', async ({ page }) => {
+  await page.clock.install();
+  await kinds.question(page);
+  await clickInDialog(page, 'Plătește');
+  await button(page, 'Lasă plata în așteptare').click();
+  await expect(page.getByText('Așteptăm rezultatul plății')).toBeVisible();
+  await page.clock.fastForward(16 * MINUTE);
+  await expect(page.getByRole('alert')).toHaveText(
+    'Nu știm încă cum s-a încheiat plata. Verifică la bancă înainte să plătești din nou.',
+  );
+  await expect(button(page, 'Plătește cu cardul')).toBeEnabled();
+  await expect(page.getByText('Întrebarea nu a fost trimisă')).toHaveCount(0);
+});
+
+test('the forms for questions and consultations link to the patient’s latest question while it is unpaid', async ({
+  page,
+  platform,
+}) => {
+  const { questions } = platform.data;
+  const { _id: chosenDoctor } = userOf(platform, 'doctor');
+  questions.find((other) => other.chosenDoctor === chosenDoctor).forEach(({ _id }) => questions.remove(_id));
+  const ask = (daysAgo: number, errorCode: number) =>
+    questions.insert({
+      owner: userOf(platform, 'patient')._id,
+      chosenDoctor,
+      title: TITLE,
+      type: { name: 'Simplă', price: 60 },
+      transactions: [{ errorCode }],
+      createdAt: new Date(Date.now() - daysAgo * DAY),
+      updatedAt: new Date(),
+    })._id;
+  const notice = openDialog(page).getByText('Ai deja o întrebare care așteaptă plata');
+  const open = async (form: string) => {
+    await page.goto('/dr/ana.padureanu');
+    await page.locator(form).click();
+    await expect(openDialog(page).getByLabel('Localitate')).toBeVisible();
+  };
+  ask(31, MobilpayErrorCode.INSUFFICIENT_FUNDS);
+  await open('.bottom-bar button');
+  await expect(notice).toHaveCount(0);
+  const unpaid = ask(29, MobilpayErrorCode.INSUFFICIENT_FUNDS);
+  for (const form of ['.bottom-bar button', '#videoConsultationButton']) {
+    await open(form);
+    await expect(notice).toBeVisible();
+  }
+  await clickInDialog(page, TITLE);
+  await expect(page).toHaveURL(`/conversations/${unpaid}`);
+  ask(28, MobilpayErrorCode.APPROVED);
+  await open('.bottom-bar button');
+  await expect(notice).toHaveCount(0);
+});
+
+test('a time slot that is free again can be paid without choosing it again', async ({ page, platform }) => {
+  await kinds['video meeting'](page);
+  const create = platform.methods['createQuestion']!;
+  platform.methods['createQuestion'] = () => {
+    platform.methods['createQuestion'] = create;
+    throw new PlatformError('Interval already booked');
+  };
+  await clickInDialog(page, 'Plătește');
+  await expect(openDialog(page).getByText('Intervalul orar ales nu este disponibil')).toBeVisible();
+  await clickInDialog(page, 'Înapoi');
+  for (const name of ['Continuă', 'Continuă', 'Plătește']) await clickInDialog(page, name);
+  await expect(button(page, 'Aprobă plata')).toBeVisible();
+});
+
+test('a consultation can be paid once the practice is open again', async ({ page, platform }) => {
+  await kinds['consultation request'](page);
+  const { virtualPractice } = userOf(platform, 'doctor').doctorProfile!;
+  changeDoctor(platform, { virtualPractice: { ...virtualPractice!, status: false } });
+  await clickInDialog(page, 'Plătește');
+  await expect(
+    openDialog(page).getByRole('heading', { name: 'Doctorul nu mai este disponibil' }),
+  ).toBeVisible();
+  changeDoctor(platform, { virtualPractice });
+  for (const name of ['Înapoi', 'Continuă', 'Plătește']) await clickInDialog(page, name);
+  await expect(button(page, 'Aprobă plata')).toBeVisible();
 });
 
 test('a payment shows an error if the time slot was booked meanwhile', async ({ page, platform }) => {

@@ -67,6 +67,7 @@ export class ConsultationFlow {
     this.analytics.segmentTrack('Video Consultation Confirm', {});
     this.analytics.logToGoogleAnalytics('Video Consultation Confirm');
     this.analytics.logEvent('Video Consultation Confirm', this.request.value().title);
+    this.order.obstacle.set(undefined);
     await this.goTo('confirm-payment');
   }
 

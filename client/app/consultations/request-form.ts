@@ -5,6 +5,7 @@ import { TranslateService } from '@app/i18n/translate.service';
 import { FormField } from '@app/kit/form/form-field';
 import { EmotionalStateSelect } from '@app/question-wizard/emotional-state-select';
 import { PatientFields } from '@app/question-wizard/patient-fields';
+import { UnpaidQuestion } from '@app/question-wizard/unpaid-question';
 import { TITLE_MAX_CHARS } from '@model/tables/limits';
 import { ConsultationRequest } from './consultation-request';
 import { ConsultationTarget } from './consultation-target';
@@ -51,6 +52,7 @@ import { ProposedTimes } from './proposed-times';
     ProposedTimes,
     ReactiveFormsModule,
     TranslatePipe,
+    UnpaidQuestion,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -17,7 +17,7 @@ import { VideoMeeting } from './video-meeting';
 @Component({
   selector: 'meeting-controls',
   template: `
-    @if (meeting.isSlotTaken()) {
+    @if (meeting.needsNewSlot()) {
       <div class="ui warning message">
         {{
           "Intervalul orar nu mai este disponibil. Vă rugăm să alegeți alt interval orar apăsând butonul 'Editează' de mai jos."

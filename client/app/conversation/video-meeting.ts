@@ -8,6 +8,7 @@ import { callOf, isUnderWay } from '@model/rules/calls';
 import { awaitsPayment } from '@model/rules/payments';
 import { slotOf } from '@model/rules/video-meeting-slots';
 import { ConversationStore } from './conversation-store';
+import { loadSentCopies } from './patient/sent-copies';
 
 @Injectable()
 export class VideoMeeting {
@@ -59,9 +60,16 @@ export class VideoMeeting {
       (this.slot()!.startingTime <= this.now() || this.availability.value() === false),
   );
 
+  private readonly copies = loadSentCopies(this.awaitsPayment);
+  /** True if the patient must choose another time before the payment. */
+  readonly needsNewSlot = computed(() => this.isSlotTaken() && !this.copies.sentAgain());
+
   /** True once the data about the meeting has loaded. The page waits for this, so that its content doesn't move. */
   readonly isKnown = linkedSignal<boolean, boolean>({
-    source: () => !(this.isAhead() && !this.permissionsState()) && !this.availability.isLoading(),
+    source: () =>
+      !(this.isAhead() && !this.permissionsState()) &&
+      !this.availability.isLoading() &&
+      !this.copies.isLoading(),
     computation: (isKnown, before) => isKnown || !!before?.value,
   }).asReadonly();
 

@@ -57,7 +57,7 @@ import type { PaymentFlow } from './payment-flow';
       @case ('dearer') {
         <div class="ui warning message" role="alert">
           {{ 'Reducerea cu care ai întrebat nu mai este valabilă.' | i18n }}
-          {{ 'Nu s-a plătit nimic. Apasă din nou dacă ești de acord cu noul preț.' | i18n }}
+          {{ 'Apasă din nou dacă ești de acord cu noul preț.' | i18n }}
         </div>
       }
       @default {

@@ -18,10 +18,10 @@ export interface PendingCardPayment {
 
 export const orderKey = (questionId: string): string => `${questionId}-order`;
 
-/** Returns true if the question isn't paid, and has no payment result or only the previous refusal. */
+/** Returns true if the question isn't paid, and has no payment result or only an earlier refusal. */
 export const lacksResult = (question: Question, { previousResultAt }: PendingCardPayment = {}): boolean =>
   !paymentIsSuccessful(question) &&
-  (paymentIsPending(question) || (!!previousResultAt && paymentTime(question) === previousResultAt));
+  (paymentIsPending(question) || (!!previousResultAt && paymentTime(question) <= previousResultAt));
 
 export const resultIsAwaited = (question: Question, payment: PendingCardPayment = {}, now: Date): boolean =>
   !!payment.since && now.getTime() < payment.since + CARD_RESULT_TIMEOUT && lacksResult(question, payment);

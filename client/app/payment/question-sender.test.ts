@@ -36,6 +36,6 @@ it.each<[boolean, string, Partial<Question>, ('upload' | 'link')?]>([
   (isSame, _case, stored, mode = 'upload') => {
     const patientDetails = { gender: 'female' as const };
     const question = { _id: 'Q1', chosenDoctor: 'D1', createdAt: new Date(1), patientDetails, ...stored };
-    expect(matchesOrder(order(mode), { doctorId: 'D1', now: new Date() }, 0)(question)).toBe(isSame);
+    expect(matchesOrder(order(mode), { doctorId: 'D1' }, 0)(question)).toBe(isSame);
   },
 );

@@ -38,7 +38,7 @@ function filesOf(form: Partial<QuestionForm>): [keyof Question, QuestionFile[]][
 /** Returns a function that checks whether a question was created from the order. */
 export function matchesOrder(
   form: Partial<QuestionForm> & Partial<ConsultationRequestForm>,
-  { doctorId, parent }: PricingContext,
+  { doctorId, parent }: Pick<PricingContext, 'doctorId' | 'parent'>,
   startedAt: number,
 ): (question: Question) => boolean {
   const { title, description, nickname, age, gender, videoMeetingDetails: slot } = form;

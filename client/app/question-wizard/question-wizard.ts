@@ -79,13 +79,15 @@ export class QuestionWizard {
 
   protected chooseSlot(details: VideoMeetingDetails): void {
     this.toasts.clear();
-    if (this.flow.intervalAlreadyBooked()) this.store.order.obstacle.set(undefined);
     this.store.videoMeetingDetails.set(details);
   }
 
   protected goToAskQuestion(): void {
     const start = this.store.videoMeetingDetails()?.interval?.startingTime;
-    if (start && start > currentTime()) return this.flow.goTo('write-question');
+    if (start && start > currentTime()) {
+      this.store.order.obstacle.set(undefined);
+      return this.flow.goTo('write-question');
+    }
     this.toasts.error(
       this.translate.instant('Vă rugăm să alegeți un interval orar dintre cele afișate.'),
       this.translate.instant('Niciun interval ales!'),

@@ -3,18 +3,15 @@ import { ActivatedRoute } from '@angular/router';
 import { currentTime, liveTime } from '@app/data/clock';
 import { Accounts } from '@app/data/accounts';
 import { methodResource } from '@app/data/method-resource';
-import { liveRecord } from '@app/data/collection';
 import { Questions, Users } from '@app/data/collections';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { dynamicQuestions } from '@app/services/dynamic-response-time';
 import { DynamicDoctorService } from '@app/services/dynamic-doctor.service';
 import { RouterParamSeervice } from '@app/services/router-param.service';
 import { PricingContext, firstImageIsFree, specialtyAsked } from '@model/rules/price-lines';
-import { awaitsPayment } from '@model/rules/payments';
 import { doctorToAsk, isPseudoDoctor } from '@model/rules/question-doctors';
 import { HOME_ZONE, readClock } from '@model/rules/time-zones';
 import { ageNow } from '@model/rules/years';
-import { DAY } from '@model/tables/durations';
 import {
   DEFAULT_PAGE_SIZE,
   NIGHT_TIME_END_HOUR,
@@ -122,16 +119,6 @@ export class WizardContext {
     subscribeTo('featureFlags'),
     subscribeTo('questions', () => [DEFAULT_PAGE_SIZE, questionFilters.PATIENT, '']),
   ];
-  /** The patient's unpaid question to this doctor from the last 24 hours, if any. */
-  readonly unpaidQuestion = liveRecord(
-    Questions,
-    (question) =>
-      question.owner === this.accounts.userId() &&
-      question.chosenDoctor === this.doctorId() &&
-      (question.parentId ?? undefined) === (this.entry?.isFollowUp ? this.parentId : undefined) &&
-      currentTime().getTime() - (question.createdAt?.getTime() ?? 0) < DAY &&
-      awaitsPayment(question),
-  );
   private readonly dynamicQuestions = dynamicQuestions();
   readonly pricing = computed((): PricingContext => ({
     doctorId: this.doctorId(),

@@ -11,8 +11,8 @@ import { PatientFields } from './patient-fields';
 import { ProblemFields } from './problem-fields';
 import { QuestionAttachments } from './question-attachments';
 import { QuestionInterpretations } from './question-interpretations';
+import { UnpaidQuestion } from './unpaid-question';
 import { VideoExtra } from './video-extra';
-import { WizardFlow } from './wizard-flow';
 import { WizardContext } from './wizard-context';
 import { WizardStore } from './wizard-store';
 
@@ -47,13 +47,13 @@ import { WizardStore } from './wizard-store';
     InterpretationsExtra,
     PatientFields,
     ProblemFields,
+    UnpaidQuestion,
     VideoExtra,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class WriteStep {
   private readonly interpretations = inject(QuestionInterpretations);
-  protected readonly flow = inject(WizardFlow);
   protected readonly context = inject(WizardContext);
   protected readonly store = inject(WizardStore);
 

@@ -9,7 +9,7 @@ import { AmountDue } from '@app/payment/amount-due';
 import { redirectToCardProcessor } from '@app/payment/card-redirect';
 import { PaymentObstacle } from '@app/payment/payment-obstacle';
 import { PaymentFlow } from '@app/payment/payment-flow';
-import { QuestionSender, sentSinceNow } from '@app/payment/question-sender';
+import { QuestionSender } from '@app/payment/question-sender';
 import { DisplayPaymenErrorPipe } from '@app/pipes/display-payment-error.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { cutToBani } from '@model/rules/bill';
@@ -25,7 +25,8 @@ import { SecondOpinion } from './second-opinion';
 @Component({
   selector: 'payment-error',
   template: `
-    @let copy = copies.all()[0];
+    @let sent = alreadySent();
+    @let isCopy = !!sent && !copies.sentAgain();
     @if (payment.isAwaited()) {
       <div class="foot-bar">
         <div class="ui info message" role="status">
@@ -39,20 +40,30 @@ import { SecondOpinion } from './second-opinion';
       </div>
     } @else {
       <div class="foot-bar">
-        <div class="ui message" [class.info]="copy" [class.error]="!copy" role="alert">
-          @if (copy) {
-            <a [routerLink]="['/conversations', copy._id]">{{
+        <div
+          class="ui message"
+          [class]="payment.isUnknown() ? 'warning' : sent ? 'info' : 'error'"
+          role="alert"
+        >
+          @if (sent) {
+            <a [routerLink]="['/conversations', sent._id]">{{
               'Întrebarea ta a fost deja trimisă.' | i18n
             }}</a>
+          }
+          @if (isCopy) {
             {{ 'Plătește aici numai dacă vrei un răspuns și de la acest doctor.' | i18n }}
+          }
+          @if (payment.isUnknown()) {
+            {{ 'Nu știm încă cum s-a încheiat plata. Verifică la bancă înainte să plătești din nou.' | i18n }}
+          } @else if (isCopy) {
             {{ 'Ultima plată' | i18n }}: {{ result() | displayPaymentError | i18n }}.
-          } @else if (cameTooLate()) {
+          } @else if (!sent && cameTooLate()) {
             <b>{{ 'Intervalul orar a fost ocupat înainte să se încheie plata.' | i18n }}</b>
             {{ 'Dacă banii au fost luați de pe card, se întorc.' | i18n }}
-          } @else {
+          } @else if (!sent) {
             <b>{{ 'Eroare la plată' | i18n }}: {{ result() | displayPaymentError | i18n }}.</b>
           }
-          @if (meeting.isSlotTaken()) {
+          @if (meeting.needsNewSlot()) {
             {{ 'Vă rugăm să alegeți un alt interval orar pentru a plăti consultația video.' | i18n }}
           }
         </div>
@@ -80,7 +91,7 @@ import { SecondOpinion } from './second-opinion';
         </div>
       }
       <p>
-        @if (!copy) {
+        @if (!sent && !payment.isUnknown()) {
           {{ 'Întrebarea nu a fost trimisă deoarece a aparut o eroare la plată' | i18n }}.
           {{ 'Poți reîncerca apăsând butonul de mai sus' | i18n }}.
         }
@@ -141,14 +152,16 @@ export class PaymentError {
   protected readonly anotherDoctor = viewChild(SecondOpinion);
 
   protected readonly copies = loadSentCopies();
+  protected readonly alreadySent = computed(() => this.copies.sentAgain() ?? this.copies.all()[0]);
 
   protected readonly payWithCard = this.flow.action(
     async () => {
       const question = this.store.question();
       this.analytics.logToGoogleAnalytics('ClickRetryPayment');
       this.analytics.log('ClickRestorePayment');
-      const isSentMeanwhile = sentSinceNow(question);
-      const isCancelled = () => isSentMeanwhile() || !this.store.shows('paymentError') || !this.canPay();
+      const shown = this.alreadySent()?._id;
+      const isCancelled = () =>
+        this.alreadySent()?._id !== shown || !this.store.shows('paymentError') || !this.canPay();
       if (!(await this.flow.arePaymentsOn()) || isCancelled() || !(await this.meeting.checkSlot()))
         return false;
       if (this.payment.isAwaitedElsewhere()) return false;

@@ -24,6 +24,10 @@ export class PaymentResult {
   private readonly payment = signal(this.read(inject(ActivatedRoute).snapshot.queryParamMap.get('orderId')));
   readonly orderId = computed(() => this.payment()?.orderId);
   readonly isAwaited = computed(() => resultIsAwaited(this.store.question(), this.payment(), this.now()));
+  /** True if the result hasn't arrived in time. The card may have been charged. */
+  readonly isUnknown = computed(
+    () => !!this.payment()?.since && !this.isAwaited() && lacksResult(this.store.question(), this.payment()),
+  );
   /** True until `PaymentNotice` has reported the result. Until then, a refusal may be that of an earlier payment. */
   readonly hasNewResult = computed(
     () => !!this.payment()?.since && !lacksResult(this.store.question(), this.payment()),

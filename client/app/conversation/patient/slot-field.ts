@@ -16,13 +16,13 @@ import { VideoMeeting } from '../video-meeting';
 @Component({
   selector: 'slot-field',
   template: `
-    <div class="field" [class.error]="meeting.isSlotTaken()">
+    <div class="field" [class.error]="meeting.needsNewSlot()">
       <span id="slot-label">{{ 'Data și ora programării' | i18n }}</span>
       <button
         type="button"
         class="ui fluid button"
         aria-labelledby="slot-label slot"
-        [attr.aria-disabled]="!meeting.isSlotTaken()"
+        [attr.aria-disabled]="!meeting.needsNewSlot()"
         (click)="showChangeVideomeetingIntervalModel()"
       >
         <i class="calendar icon" aria-hidden="true"></i>
@@ -33,7 +33,7 @@ import { VideoMeeting } from '../video-meeting';
           }
         </span>
       </button>
-      @if (meeting.isSlotTaken()) {
+      @if (meeting.needsNewSlot()) {
         <div class="field-error">
           {{ 'Intervalul orar nu mai este disponibil. Vă rugăm să alegeți alt interval orar.' | i18n }}
         </div>
@@ -112,7 +112,7 @@ export class SlotField {
 
   protected showChangeVideomeetingIntervalModel(): void {
     const { questionId } = this.store;
-    if (!this.meeting.isSlotTaken()) {
+    if (!this.meeting.needsNewSlot()) {
       return this.analytics.segmentTrack('User Tried To Edit Available Time Slot', { questionId });
     }
     this.analytics.segmentTrack('Editing Time Slot', { questionId });

@@ -267,7 +267,8 @@ export const conversation = {
     'Somebody else took the time slot before your payment was through.',
   'Dacă banii au fost luați de pe card, se întorc.': 'If money was taken from your card, it comes back.',
   'Reducerea cu care ai întrebat nu mai este valabilă.': 'The discount of this question is no longer valid.',
-  'Nu s-a plătit nimic. Apasă din nou dacă ești de acord cu noul preț.':
-    'Nothing was paid. Press again if you agree to the new price.',
+  'Apasă din nou dacă ești de acord cu noul preț.': 'Press again if you agree to the new price.',
+  'Nu știm încă cum s-a încheiat plata. Verifică la bancă înainte să plătești din nou.':
+    "We don't know yet how the payment ended. Check with your bank before you pay again.",
   'De plătit': 'To pay',
 };

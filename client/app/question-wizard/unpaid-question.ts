@@ -1,0 +1,62 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { Router } from '@angular/router';
+import { Accounts } from '@app/data/accounts';
+import { liveQuery } from '@app/data/collection';
+import { Questions } from '@app/data/collections';
+import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { creationTime } from '@app/payment/question-sender';
+import { awaitsPayment } from '@model/rules/payments';
+import type { PricingContext } from '@model/rules/price-lines';
+import { newestFirst } from '@model/rules/sort-order';
+import { DAY } from '@model/tables/durations';
+
+/** Links to the patient's latest question to the doctor while it is unpaid, because patients write it again. */
+@Component({
+  selector: 'unpaid-question',
+  template: `
+    @if (unpaid(); as question) {
+      <div class="ui info message">
+        {{ 'Ai deja o întrebare care așteaptă plata' | i18n }}:
+        <button type="button" class="plain-button link" lang="ro" (click)="open(question._id)">
+          {{ question.title }}
+        </button>
+      </div>
+    }
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+    .message {
+      margin: 0;
+    }
+  `,
+  imports: [TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class UnpaidQuestion {
+  private readonly router = inject(Router);
+  private readonly userId = inject(Accounts).userId;
+
+  readonly pricing = input.required<PricingContext>();
+
+  /** The patient's questions to the doctor. In a follow-up's form, the follow-ups of the same question. */
+  private readonly asked = liveQuery(
+    Questions,
+    ({ owner, parentId, chosenDoctor }) => {
+      const { doctorId, parent } = this.pricing();
+      const isOfKind = parent ? parentId === parent._id : !parentId && chosenDoctor === doctorId;
+      return isOfKind && owner === this.userId();
+    },
+    newestFirst,
+  );
+  protected readonly unpaid = computed(() => {
+    const [latest] = this.asked();
+    if (!latest || !awaitsPayment(latest)) return undefined;
+    return creationTime(latest) > this.pricing().now.getTime() - 30 * DAY ? latest : undefined;
+  });
+
+  protected open(questionId: string): void {
+    void this.router.navigateByUrl(`/conversations/${questionId}`);
+  }
+}

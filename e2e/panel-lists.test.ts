@@ -32,7 +32,7 @@ test('the URL stores the page, search and filter of the user list', async ({ pag
 
   await page.getByRole('button', { name: 'Doctori', exact: true }).click();
   await expect(page).toHaveURL(/role=doctor&activated=false/);
-  await expect(rows).toHaveText(['Niciun rezultat']);
+  await expect(rows).toHaveText(['Niciun rezultat Caută și cu alte filtre.']);
   await page.goBack();
   await expect(rows).toHaveText([/Pacient Numărul9999/]);
   await page.goBack();
@@ -69,7 +69,19 @@ test('the list of users shows every user that the server’s search finds', asyn
   await page.goto('/control-panel/users?role=patient&search=0712&page=1');
   await expect(page.locator('tbody tr')).toHaveText([/Maria Popa/]);
   await page.getByRole('button', { name: 'Admini', exact: true }).click();
-  await expect(page.locator('tbody tr')).toHaveText(['Niciun rezultat']);
+  await expect(page.locator('tbody tr')).toHaveText(['Niciun rezultat Caută și cu alte filtre.']);
+});
+
+test('an empty search result only suggests other filters if the list is filtered', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('admin');
+  await page.goto('/control-panel/questions?assigned=all&answered=all&type=all&search=zzzz&page=1');
+  const rows = page.locator('tbody tr');
+  await expect(rows).toHaveText(['Niciun rezultat']);
+  await page.getByRole('button', { name: 'Neasignate' }).click();
+  await expect(rows).toHaveText(['Niciun rezultat Caută și cu alte filtre.']);
 });
 
 test('the list of administrators omits the signed-in administrator', async ({ page, platform, signIn }) => {
@@ -105,7 +117,7 @@ test('an administrator can run a scheduled event by hand and delete it afterward
   await row.getByRole('button', { name: 'Executa eveniment' }).click();
   await page.getByRole('button', { name: 'Execută', exact: true }).dblclick();
   await expect(page.getByText('Eveniment executat')).toHaveCount(1);
-  await expect(page.getByText('Niciun rezultat')).toBeVisible();
+  await expect(page.locator('tbody tr')).toHaveText(['Niciun rezultat']);
   expect(scheduledEvents.get(_id)!.executed).toBe(true);
 
   await page.getByRole('button', { name: 'Executat', exact: true }).click();

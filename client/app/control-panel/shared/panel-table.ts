@@ -91,6 +91,9 @@ export class PanelRow<T extends { _id: string }> {
             <td class="nothing" [colSpan]="columns().length">
               @if (list().records()) {
                 Niciun rezultat
+                @if (list().search.term() && isFiltered()) {
+                  <p>Caută și cu alte filtre.</p>
+                }
               } @else {
                 <span class="ui active centered inline loader"></span>
               }
@@ -134,6 +137,8 @@ export class PanelTable {
           .map(([value, text]) => ({ value, text })),
       }));
   });
+
+  protected readonly isFiltered = computed(() => this.filterGroups().some(({ chosen }) => chosen !== 'all'));
 
   /** Opens a page and scrolls up, because the page links are below the list. */
   protected goToPage(page: number): void {

@@ -106,15 +106,15 @@ test('an administrator can edit a specialty’s groups of doctors', async ({ pag
   expect(groups().categories!['Cardiologie']!.groups[before]).toEqual([doctor._id]);
 
   const time = specialty.getByLabel(/^Timp răspuns/);
-  const saveTime = async (chosen: string) => {
-    await time.selectOption(chosen);
-    await specialty.getByRole('button', { name: /^Salvează timpul/ }).click();
-  };
-  await saveTime('2-4 ore');
+  const saveTime = specialty.getByRole('button', { name: /^Salvează timpul/ });
+  await time.selectOption('2-4 ore');
+  await expect(saveTime).toContainClass('primary');
+  await saveTime.click();
   await expect(page.getByText('Timpul mediu de raspuns pentru Cardiologie a fost actualizat')).toBeVisible();
   const times = platform.data.settings.findOne(({ name }) => name === 'dynamic_questions_categories');
   expect(times).toMatchObject({ categories_response_time: { Cardiologie: '2-4 ore' } });
-  await saveTime('2-4 ore');
+  await expect(saveTime).not.toContainClass('primary');
+  await saveTime.click();
   await expect(page.getByText('pentru Cardiologie nu a fost actualizat')).toBeVisible();
 
   const { _id, categories } = groups();

@@ -119,7 +119,9 @@ for (const [device, viewport] of Object.entries(screens)) {
     await row.getByLabel('Subtype in English').fill('Sleep');
     await save();
     await expect(button('Adaugă subtip')).toBeFocused();
+    await expect(row).toContainText('analiza nu poate fi aleasă');
     await addKind('Raport medical', '39,9', '3');
+    await expect(row).not.toContainText('analiza nu poate fi aleasă');
     await expect(row).toContainText('Preț: 39.9 lei (€7.98)');
     await addKind('Imagistică', '50', '20');
     await expect(button('Adaugă tip de interpretare')).toHaveCount(0);

@@ -22,6 +22,13 @@ export class TestRow {
 
   readonly test = input.required<MedicalTest>({ alias: 'medicalTest' });
 
+  protected readonly canBeChosen = computed(() => {
+    const { subtypes, variants = [] } = this.test();
+    return (
+      !!subtypes?.length && [this.test(), ...variants].some(({ interpretation }) => interpretation?.length)
+    );
+  });
+
   protected readonly subtypeForms = computed(() => this.store.formsOf('subtype', this.test()._id));
   protected readonly editedSubtype = computed(() => itemAt(this.test().subtypes, this.subtypeForms()[0]?.at));
   protected readonly saveSubtype = (name: BilingualText) =>

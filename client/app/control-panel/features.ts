@@ -8,6 +8,12 @@ import { DoctorCategories } from '@model/tables/specialties';
 import { CollapsibleList } from './shared/collapsible-list';
 import { StoredSwitch } from './stored-switch';
 
+const notes: Partial<Record<string, string>> = {
+  [FlagTypes.PAYMENT.label]: 'Pe OFF, pacienții nu mai pot scrie întrebări, nici gratuite.',
+  [FlagTypes.SCHEDULED_EVENTS.label]: 'Pe OFF, nici conversațiile nu mai expiră.',
+  [FlagTypes.VIDEO_CONSULTATIONS.label]: 'Programările video țin de „Video Meetings”.',
+};
+
 @Component({
   selector: 'features',
   templateUrl: './features.html',
@@ -21,6 +27,7 @@ export default class FeaturesComponent {
 
   // Empty until all flags have loaded.
   protected readonly flags = liveQuery(FeatureFlags, () => this.subscription.ready());
+  protected readonly notes = notes;
   protected readonly videoFilesLabel = FlagTypes.VIDEO_FILES.label;
   protected readonly categories = DoctorCategories;
 

@@ -13,6 +13,7 @@ let switches = 0;
         [kvSwitch]="choice.value()"
         [disabled]="isLocked()"
         [attr.aria-label]="name()"
+        [attr.aria-describedby]="noteId()"
         (change)="toggle()"
       />
       <label [for]="id">{{ texts()[choice.value() ? 0 : 1] }}</label>
@@ -29,6 +30,8 @@ let switches = 0;
 export class StoredSwitch {
   protected readonly id = `stored-switch-${++switches}`;
   readonly name = input.required<string>();
+  /** The id of a text that describes the switch for screen readers. */
+  readonly noteId = input<string>();
   readonly texts = input<readonly [on: string, off: string]>(['ON', 'OFF']);
   readonly stored = input.required<boolean>();
   readonly isLocked = input(false);

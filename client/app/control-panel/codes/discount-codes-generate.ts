@@ -59,7 +59,7 @@ export class DiscountCodesGenerateComponent {
     {
       name: 'usageLimitGlobal',
       label: 'Limita utilizari globală',
-      hint: '(De cate ori poate fi folosit codul. Limita default este 1.)',
+      hint: '(De cate ori poate fi folosit codul, inclusiv de aceeași persoană. Limita default este 1.)',
       units: '',
     },
     {

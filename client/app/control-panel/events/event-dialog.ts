@@ -22,6 +22,7 @@ import { RecordText } from '../shared/record-text';
 const steps = {
   execute: {
     title: 'Ești sigur că vrei să execuți evenimentul?',
+    note: '',
     button: 'Execută',
     icon: '',
     colour: 'primary',
@@ -31,6 +32,7 @@ const steps = {
   },
   delete: {
     title: 'Ești sigur că vrei să ștergi evenimentul?',
+    note: 'Se șterge acțiunea automată, nu consultația sau întrebarea.',
     button: 'Șterge',
     icon: 'close',
     colour: 'negative',
@@ -46,7 +48,12 @@ type Step = (typeof steps)[keyof typeof steps];
   template: `
     @let step = this.step();
     <kv-modal [class]="step ? 'small' : ''" [title]="step?.title ?? 'Detalii event'">
-      <modal-content><record-text [record]="events()" /></modal-content>
+      <modal-content>
+        @if (step?.note; as note) {
+          <p>{{ note }}</p>
+        }
+        <record-text [record]="events()" />
+      </modal-content>
       <modal-actions>
         @if (step) {
           <button closesModal></button>

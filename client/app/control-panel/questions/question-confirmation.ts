@@ -51,6 +51,7 @@ const steps = {
     title: 'Ești sigur că vrei să marchezi întrebarea ca finalizată?',
     header: 'În urma actualizării, întrebarea va fi marcată ca încheiată!',
     details: [
+      'Doctorii nu mai pot răspunde.',
       'După actualizare, utilizatorul va putea scrie altă întrebare.',
       'Întrebarea nu poate fi demarcată!',
     ],

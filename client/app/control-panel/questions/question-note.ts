@@ -13,7 +13,12 @@ import { QuestionDialog } from './question-dialog';
     <kv-modal class="small" title="Adaugă o notă pentru intrebare">
       <modal-content>
         <div class="ui form" [formGroup]="form">
-          <form-field labelInside label="Notă" placeholder="">
+          <form-field
+            labelInside
+            label="Notă"
+            placeholder=""
+            hint="O citesc doar administratorii, nu și doctorul."
+          >
             <textarea rows="6" formControlName="content"></textarea>
           </form-field>
         </div>

@@ -23,8 +23,9 @@ import { UserDialog } from '../shared/user-dialog';
         </div>
         @if (user()?.patientProfile; as patient) {
           <p>
-            Întrebările și testimonialele rămân. Dacă pacientul cere ștergerea lor, șterge mai întâi
-            întrebările. Doctorii pierd atunci onorariile neretrase pentru ele.
+            Întrebările și testimonialele rămân, dar pacientul nu își mai poate deschide întrebările, nici
+            dintr-un cont nou. Dacă pacientul cere ștergerea lor, șterge mai întâi întrebările. Doctorii pierd
+            atunci onorariile neretrase pentru ele.
           </p>
           @if (patient.credits) {
             <p>Pacientul pierde creditele de {{ patient.credits | number: '1.2-2' }} lei.</p>

@@ -1,4 +1,5 @@
 import type { BrowserContext, Locator, Page } from '@playwright/test';
+import { PlatformError } from '../model/ddp/messages';
 import type { VirtualPracticeDiscountCode } from '../model/records/doctor-profile';
 import type { Question } from '../model/records/question';
 import { newId } from '../model/rules/new-id';
@@ -1156,11 +1157,28 @@ test.describe('A question with a picture', () => {
     await clickInDialog(page, 'Plătește');
   }
 
-  test('isn’t sent if the check of the picture fails', async ({ page, platform }) => {
+  test('isn’t sent if the check of the picture fails, but keeps the picture for the next attempt', async ({
+    page,
+    platform,
+  }) => {
+    const find = platform.methods['fileExistsBucket']!;
+    platform.methods['fileExistsBucket'] = () => Promise.reject(new PlatformError(500));
+    await payWithPicture(page);
+    await expect(openDialog(page).getByText('a apărut o eroare')).toBeVisible();
+    expect(asked(platform)).toEqual([]);
+    platform.methods['fileExistsBucket'] = find;
+    await clickInDialog(page, 'Plătește');
+    await expect(button(page, 'Aprobă plata')).toBeVisible();
+    expect(asked(platform).map(({ files }) => files?.length)).toEqual([1]);
+  });
+
+  test('reopens without the picture if its check fails', async ({ page }) => {
     await refuseCalls(page, 'fileExistsBucket');
     await payWithPicture(page);
+    await expect(openDialog(page).getByText('a apărut o eroare')).toBeVisible();
+    await openWizard(page);
     await expect(page.getByText('Unele fișiere atașate nu au ajuns la noi sau nu mai există.')).toBeVisible();
-    expect(asked(platform)).toEqual([]);
+    await expect(page.locator('image-extra').getByRole('img')).toHaveCount(0);
   });
 
   test('keeps the picture if the connection breaks before the payment', async ({ page, platform }) => {

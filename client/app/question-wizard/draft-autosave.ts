@@ -1,6 +1,6 @@
 import { computed, DestroyRef, effect, inject, Injectable, untracked } from '@angular/core';
 import { safeSessionStorage } from '@app/data/browser-storage';
-import { retryUntilAnswered } from '@app/data/connection-errors';
+import { falseIfRefused, retryUntilAnswered } from '@app/data/connection-errors';
 import { TranslateService } from '@app/i18n/translate.service';
 import { formValue } from '@app/kit/form/form-value';
 import { Toasts } from '@app/kit/toast/toasts';
@@ -151,15 +151,16 @@ export class DraftAutosave {
   }
 
   /**
-   * Removes files that the server has lost, and shows a notice if any file is missing. Except in follow-ups, a message
-   * also mentions the restored files. `isAnyRefused` is true if this form doesn't accept a file of the draft.
+   * Removes files that the server has lost or can't check, and shows a notice if any file is missing. Except in
+   * follow-ups, a message also mentions the restored files. `isAnyRefused` is true if this form doesn't accept a file of
+   * the draft.
    */
   private async reportMissingFiles(isAnyRefused: boolean): Promise<void> {
     const { imaging } = this.interpretations;
     // Read both values before the check, which removes lost archives. During the check, the patient may edit the name.
     const archived = imaging.list().filter((row) => !row.archives.isEmpty());
     const { nickname } = this.store.question();
-    const hasAll = await retryUntilAnswered(() => this.store.hasAllFiles());
+    const hasAll = await retryUntilAnswered(() => this.store.hasAllFiles(falseIfRefused));
     // Don't report files after the form has closed, or after sending, because sending moves them.
     if (this.destroyRef.destroyed || this.store.order.sent()) return;
     if (!this.context.entry!.isFollowUp && this.store.hasFiles()) {

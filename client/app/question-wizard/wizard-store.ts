@@ -172,10 +172,13 @@ export class WizardStore {
     return this.uploads().some((files) => !files.isEmpty());
   }
 
-  /** Removes uploaded files that no longer exist on the server. Resolves with false if a file was removed. */
-  async hasAllFiles(): Promise<boolean> {
+  /**
+   * Removes uploaded files that no longer exist on the server. Resolves with false if a file was removed. `onError`
+   * works as in `findLost`.
+   */
+  async hasAllFiles(onError?: (error: unknown) => boolean): Promise<boolean> {
     const uploads = this.uploads();
-    const lost = await Promise.all(uploads.map((files) => files.findLost()));
+    const lost = await Promise.all(uploads.map((files) => files.findLost(onError)));
     // If a check has failed, keep the files, so that the next attempt notices again that they are missing.
     uploads.forEach((files, at) => lost[at]!.forEach((uuid) => files.remove(uuid)));
     return !lost.flat().length;

@@ -1,7 +1,6 @@
 import { computed, DestroyRef, effect, inject, Signal, signal, untracked } from '@angular/core';
 import { TranslateService } from '@app/i18n/translate.service';
 import { Toasts } from '@app/kit/toast/toasts';
-import { falseIfRefused } from '@app/data/connection-errors';
 import { PlatformConnection } from '@app/data/platform-connection';
 import type { QuestionFile } from '@model/records/question';
 import { newId } from '@model/rules/new-id';
@@ -37,8 +36,11 @@ export interface FileUploads {
   clear(): void;
   /** Replaces the list with files that are already stored, from a draft or a record. */
   restore(files: readonly (QuestionFile & { name?: string })[]): void;
-  /** Resolves with the `uuid` of each stored file that the server can't find. Rejects if the connection breaks. */
-  findLost(): Promise<string[]>;
+  /**
+   * Resolves with the `uuid` of each stored file that the server can't find. If a check fails, the promise rejects, or
+   * `onError` decides whether the file exists.
+   */
+  findLost(onError?: (error: unknown) => boolean): Promise<string[]>;
 }
 
 export interface UploadPlace {
@@ -149,10 +151,10 @@ export function fileUploads(place: UploadPlace): FileUploads {
       items.set(
         files.map(({ uuid, type = '', name = '' }) => ({ uuid, type, name, state: 'stored', progress: 1 })),
       ),
-    async findLost() {
+    async findLost(onError) {
       const stored = items().filter(({ state }) => state === 'stored');
       const checks = stored.map(async ({ uuid }) => {
-        const exists = await connection.call('fileExistsBucket', keyOf(uuid)).catch(falseIfRefused);
+        const exists = await connection.call('fileExistsBucket', keyOf(uuid)).catch(onError);
         return exists ? [] : [uuid];
       });
       return (await Promise.all(checks)).flat();

@@ -512,6 +512,39 @@ test.describe('Uploading medical images', () => {
     await expect(page.getByText('Unele fișiere încă se încarcă')).toBeVisible();
     await expect(type).toBeVisible();
   });
+
+  test('retrying an archive upload sends only the missing parts, or all parts if the server couldn’t join them', async ({
+    page,
+    platform,
+  }) => {
+    const { methods, services } = platform;
+    const join = methods['completeMultipartUpload']!;
+    methods['completeMultipartUpload'] = () => {
+      methods['completeMultipartUpload'] = join;
+      throw new PlatformError(500);
+    };
+    const joined = callsOf(page, 'completeMultipartUpload');
+    await failSecondPart(page, 4);
+    let parts: string[] = [];
+    page.on('request', (request) => {
+      const part = /\/upload\/.*\/(\d)\?/.exec(request.url());
+      if (part) parts.push(part[1]!);
+    });
+    const sent = await chooseArchive(page, 16_000_000);
+    const retry = wizard(page).getByRole('button', { name: 'Reîncearcă' });
+    await expect(retry).toBeVisible();
+    expect(joined).toEqual([]);
+    for (const missing of ['2', '123']) {
+      parts = [];
+      await retry.click();
+      await expect.poll(() => parts.toSorted().join('')).toBe(missing);
+      await expect(page.getByRole('progressbar')).toHaveCount(0);
+    }
+    await expect(retry).toHaveCount(0);
+    const [[, key, failedId], [, , uploadId]] = joined as [string[], string[]];
+    expect(uploadId).not.toBe(failedId);
+    expect(Buffer.compare(services.files.get(key!)!.bytes, sent)).toBe(0);
+  });
 });
 
 test('a question can’t be paid twice by going back', async ({ browser, page, platform, signIn }) => {

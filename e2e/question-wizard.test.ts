@@ -34,6 +34,7 @@ const TITLE = 'Palpitații după efort';
 const TEXT = 'De două luni am palpitații după ce urc scările. Trec în câteva minute.';
 const ecg = 'platform/demo/files/ekg.png';
 const skin = 'platform/demo/files/eczema.png';
+const radiologist = doctorId('Radiologie și imagistică medicală');
 /** A question for which the doctor has requested a clarification with pictures. */
 const toClarify = demoId('eczemă');
 const lockedPdf = Buffer.from(
@@ -1123,15 +1124,53 @@ test('the follow-up form stays open while a failed request is repeated after a r
   await expect(wizard(page).getByLabel('Explică problema în detaliu')).toBeFocused();
 });
 
-test('unreadable medical images can be sent again for free', async ({ page, platform, signIn, browser }) => {
-  const { data } = platform;
-  const { _id: owner } = userOf(platform, 'patient');
-  const radiologist = data.users.get(doctorId('Radiologie și imagistică medicală'))!;
+/** Opens the form to clarify a question with two medical images that the doctor can't open. Returns the question's id. */
+async function clarifyImaging(page: Page, { data }: LocalPlatform, owner: string): Promise<string> {
   const { _id } = data.questions.findOne(({ medicalImagistics }) => medicalImagistics?.length === 2)!;
-  const answer = { doctorId: radiologist._id, createdAt: new Date(), freeClarificationRequired: true };
+  const answer = { doctorId: radiologist, createdAt: new Date(), freeClarificationRequired: true };
   data.questions.update(_id, { owner, answers: [{ ...answer, answer: 'Arhiva nu se deschide.' }] });
   await page.goto(`/conversations/${_id}`);
   await page.getByRole('button', { name: /Trimite clarificări/ }).click();
+  return _id;
+}
+
+test('a clarification isn’t sent without the medical images that the patient wants to send again', async ({
+  page,
+  platform,
+}) => {
+  const _id = await clarifyImaging(page, platform, userOf(platform, 'patient')._id);
+  await wizard(page).getByLabel('Clarificări').fill(TEXT);
+  await wizard(page).getByLabel('Trimite imagistica din nou').check();
+  const missing = wizard(page).getByText('Trebuie să încarci o arhivă!');
+  await expect(missing).toHaveCount(0);
+  await clickInDialog(page, 'Trimite gratuit');
+  await expect(missing.first()).toBeFocused();
+
+  await page.route('**/upload/**', () => undefined);
+  await page.locator('#archive-0').setInputFiles('platform/demo/files/rmn.zip');
+  await expect(missing).toHaveCount(0);
+  await page.reload();
+  await page.getByRole('button', { name: /Trimite clarificări/ }).click();
+  await expect(page.getByText('Unele fișiere atașate nu au ajuns la noi')).toBeVisible();
+  await clickInDialog(page, 'Trimite gratuit');
+  await expect(missing).toHaveCount(2);
+
+  // A single link is enough.
+  const xRay = wizard(page).locator('clarified-imaging section').last();
+  await xRay.getByRole('button', { name: 'Link' }).click();
+  await clickInDialog(page, 'Trimite gratuit');
+  await expect(xRay.getByText('Trebuie să completați cu link-ul primit!')).toBeVisible();
+  expect(platform.data.questions.findOne(({ parentId }) => parentId === _id)).toBeUndefined();
+  await xRay.getByLabel('Inserează link-ul').fill('https://imagini.example/2');
+  await clickInDialog(page, 'Trimite gratuit');
+  await expect(wizard(page)).toBeHidden();
+  const child = platform.data.questions.findOne(({ parentId }) => parentId === _id)!;
+  expect(child.medicalImagistics).toMatchObject([{ uploadLink: 'https://imagini.example/2' }]);
+});
+
+test('unreadable medical images can be sent again for free', async ({ page, platform, signIn, browser }) => {
+  const { data } = platform;
+  const _id = await clarifyImaging(page, platform, userOf(platform, 'patient')._id);
   await wizard(page).getByLabel('Clarificări').fill('Am pus-o și pe http://clinica.ro/rmn');
   await clickInDialog(page, 'Trimite gratuit');
   await expect(wizard(page).getByText('bifați "Trimite imagistica din nou"')).toBeVisible();
@@ -1160,7 +1199,7 @@ test('unreadable medical images can be sent again for free', async ({ page, plat
     { medicalImagisticType: { ro: 'Radiografie' }, archive: [], uploadLink: 'https://imagini.example/2' },
   ]);
   const doctorPage = await browser.newPage({ baseURL: platform.rootUrl });
-  await signIn(radiologist, doctorPage);
+  await signIn(data.users.get(radiologist)!, doctorPage);
   await doctorPage.goto(`/conversations/${child._id}`);
   const download = doctorPage.waitForEvent('download');
   await doctorPage.getByRole('link', { name: 'rmn.zip' }).click();

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { BilingualPipe } from '@app/pipes/bilingual.pipe';
 import { ExtraCheckbox } from './extra-checkbox';
@@ -19,7 +19,11 @@ import { WizardStore } from './wizard-store';
       @for (row of interpretations.imaging.list(); track row; let at = $index) {
         <section>
           <h2>{{ interpretations.clarified()[at]?.medicalImagisticType | bilingual }}</h2>
-          <imaging-source [row]="row" [index]="at" [wasSubmitted]="false" />
+          <imaging-source
+            [row]="row"
+            [index]="at"
+            [wasSubmitted]="wasSubmitted() && store.lacksInterpretation()"
+          />
         </section>
       }
     </extra-option>
@@ -31,6 +35,8 @@ import { WizardStore } from './wizard-store';
 export class ClarifiedImaging {
   protected readonly interpretations = inject(QuestionInterpretations);
   protected readonly store = inject(WizardStore);
+
+  readonly wasSubmitted = input.required<boolean>();
 
   protected toggle(isOn: boolean): void {
     if (!isOn) this.interpretations.imaging.clear();

@@ -84,10 +84,15 @@ export class WizardStore {
     renew: () => this.renew(),
   });
 
-  /** True if the patient asks only for an interpretation, but has added nothing to interpret. */
-  readonly lacksInterpretation = computed(
-    () => this.context.interpretsOnly() && !this.interpretations.taken().length,
-  );
+  /**
+   * True if the patient asks only for an interpretation, or wants to send medical images again, but has added nothing to
+   * interpret.
+   */
+  readonly lacksInterpretation = computed(() => {
+    const sendsAgain =
+      this.interpretations.clarified().length > 0 && this.fields().medicalImagisticsInterpretation;
+    return (this.context.interpretsOnly() || sendsAgain) && !this.interpretations.taken().length;
+  });
   readonly areFilesReady = computed(
     () => this.attachments.areReady() && this.interpretations.taken().every((row) => row.isReady()),
   );
@@ -110,8 +115,9 @@ export class WizardStore {
 
   /** Returns true if the question is complete, even while files are still uploading. */
   isComplete(): boolean {
-    const rows = this.interpretations.taken();
-    rows.forEach(({ form }) => form.markAllAsTouched());
+    const { imaging, taken } = this.interpretations;
+    const rows = taken();
+    (this.lacksInterpretation() ? imaging.list() : rows).forEach(({ form }) => form.markAllAsTouched());
     return (
       this.form.valid &&
       !this.lacksInterpretation() &&

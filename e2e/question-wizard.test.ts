@@ -987,8 +987,11 @@ test('sending a clarification that a doctor requested is free', async ({ page, p
   await clickInDialog(page, 'Trimite gratuit');
   await expect(wizard(page).getByLabel('Clarificări')).toBeFocused();
   await wizard(page).getByLabel('Clarificări').fill(TEXT);
+  const lastChance = wizard(page).getByText('După trimitere nu mai poți adăuga imagini.');
+  await expect(lastChance).toBeInViewport();
   await page.locator('file-picker input').setInputFiles(skin);
   await expect(page.locator('file-picker img')).toBeVisible();
+  await expect(lastChance).toHaveCount(0);
   await clickInDialog(page, 'Trimite gratuit');
   await connection.release('createQuestion');
   // Sending the clarification changes the doctor to ask next, whose record the form then loads.

@@ -66,6 +66,10 @@ export class WizardContext {
       ? this.thread().findLast((one) => one && !one.isFreeClarification)
       : undefined,
   );
+  /** True if the doctor has allowed pictures in the clarification. */
+  readonly doctorWantsImages = computed(
+    () => !!this.entry?.isFreeClarification && !!this.parent()?.answers?.[0]?.imagesInClarifications,
+  );
   /** True if the question that is being clarified contains reports. */
   readonly hasReports = computed(() => {
     const { medicalTests = [], medicalImagistics = [] } = this.clarified() ?? {};

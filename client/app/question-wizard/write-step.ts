@@ -64,9 +64,6 @@ export class WriteStep {
     const { nickname, title } = this.store.question();
     return [nickname, title].filter(Boolean).join(' · ');
   });
-  protected readonly doctorWantsImages = computed(
-    () => !!this.context.parent()?.answers?.[0]?.imagesInClarifications,
-  );
   /** Keep a selected option visible, even if the doctor no longer offers it. */
   protected readonly offersTests = computed(
     () =>

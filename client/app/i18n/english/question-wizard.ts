@@ -127,6 +127,7 @@ export const questionWizard = {
   'Niciun interval disponibil în ziua aleasă': 'No slot available on the chosen day',
   'NU include analize medicale! (doar poze cu afecțiuni)':
     'Do NOT include medical tests! (only pictures of the condition)',
+  'După trimitere nu mai poți adăuga imagini.': 'You cannot add pictures after sending.',
   'Dacă doctorul nu a putut deschide un fișier, îl poți trimite aici din nou.':
     'If the doctor could not open a file, you can send it again here.',
   'Fișierele nu au ajuns încă la noi': 'Your files have not reached us yet',

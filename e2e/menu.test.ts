@@ -2,7 +2,16 @@ import type { Page } from '@playwright/test';
 import type { UserRole } from '../model/records/user';
 import { demoLogins } from '../platform/demo/demo-data';
 import type { LocalPlatform } from '../platform/platform';
-import { button, changeDoctor, expect, impersonate, refuseCalls, test, userOf } from './fixtures';
+import {
+  button,
+  changeDoctor,
+  expect,
+  impersonate,
+  refuseCalls,
+  test,
+  userOf,
+  waitUntilLoaded,
+} from './fixtures';
 import { InputMethod, inputMethods } from './input-methods';
 
 const entry = (page: Page, title: string) => page.locator('main-menu nav').getByTitle(title, { exact: true });
@@ -209,6 +218,19 @@ test('the banner about notifications stays if turning them on fails', async ({ p
   await button(page, 'Activează toate notificările').click();
   await expect(page.getByText('Notificările nu au putut fi activate.')).toBeVisible();
   await expect(banner(page)).toBeVisible();
+});
+
+test('the banner about notifications is hidden from an administrator who impersonates a patient', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  platform.data.users.update(userOf(platform, 'patient')._id, { marketingCommunicationOptions: [] });
+  await signIn('admin');
+  await page.goto('/nicăieri');
+  await impersonatePatient(page, platform);
+  await waitUntilLoaded(page);
+  await expect(banner(page)).toHaveCount(0);
 });
 
 test('a logout in one tab signs out the other tabs', async ({ context, page, platform, signIn }) => {

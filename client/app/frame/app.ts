@@ -117,6 +117,7 @@ export class AppComponent {
     () => this.accounts.user() && !!this.accounts.user()!.doctorProfile,
   );
   protected readonly showsConsentBanner = cachedForUser('consent-banner', () => {
+    if (this.accounts.isImpersonating()) return false;
     const user = this.accounts.user();
     return user && !!(user.patientProfile ?? user.doctorProfile) && !hasAtLeastOneAccountNotifActive(user);
   });

@@ -255,6 +255,31 @@ test('saving a contract offline doesn’t undo a colleague’s changes', async (
   await expect(company('Nume PJ')).toHaveValue('Cabinetul');
 });
 
+test('hiding a doctor shows a warning if patients can still write to the doctor', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const { virtualPractice } = profileOf(platform, internist);
+  const withPractice = (status: boolean) => ({
+    virtualPractice: { ...virtualPractice, enabled: true, status },
+  });
+  changeDoctor(platform, { status: 'red', ...withPractice(false) }, internist);
+  await signIn('admin');
+  const dialog = await openSettings(page, internist, 'Setări');
+  const warning = page.getByText('Pacienții îi pot scrie cât timp');
+  for (const isHidden of [true, false]) {
+    await clickSwitch(dialog, 'Ascuns din listă');
+    await expect.poll(() => !!profileOf(platform, internist).hidden).toBe(isHidden);
+  }
+  changeDoctor(platform, withPractice(true), internist);
+  // This change arrives after the responses to both clicks.
+  await expect(dialog.getByRole('switch', { name: 'Status cabinet virtual' })).toBeChecked();
+  await expect(warning).toHaveCount(0);
+  await clickSwitch(dialog, 'Ascuns din listă');
+  await expect(warning).toBeVisible();
+});
+
 test('a doctor’s settings return to their old values if saving fails', async ({ page, platform, signIn }) => {
   await signIn('admin');
   await refuseCalls(page, 'updateDoctorHidden');

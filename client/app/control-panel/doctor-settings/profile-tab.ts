@@ -5,6 +5,7 @@ import { phoneNumber } from '@app/kit/form/form-rules';
 import { SavedField, TextChange } from '@app/services/saved-field';
 import { PlatformError } from '@model/ddp/messages';
 import type { User } from '@model/records/user';
+import { takesQuestions } from '@model/rules/question-doctors';
 import { LinkedinRegex, WebsiteRegex } from '@model/tables/limits';
 import { TitleCategories } from '@model/tables/prices';
 import { DoctorCategories } from '@model/tables/specialties';
@@ -116,7 +117,15 @@ export class ProfileTab extends DoctorPart {
       icon: 'eye slash outline',
       texts: ['ASCUNS', 'VIZIBIL'],
       isOn: ({ doctorProfile }) => doctorProfile?.hidden,
-      save: this.switching('updateDoctorHidden'),
+      save: async (doctorId, isOn) => {
+        await this.connection.call('updateDoctorHidden', isOn, doctorId);
+        const profile = this.latestProfile();
+        if (isOn && (takesQuestions(profile) || takesQuestions(profile, true))) {
+          this.toasts.warning(
+            'Pacienții îi pot scrie cât timp „Status” sau „Status cabinet virtual” este ONLINE.',
+          );
+        }
+      },
     },
     {
       name: 'Înghețare profil',
@@ -161,7 +170,6 @@ export class ProfileTab extends DoctorPart {
 
   private switching(
     method:
-      | 'updateDoctorHidden'
       | 'updateDoctorSmsNotificationsDynamic'
       | 'updateDoctorVirtualPracticeActivated'
       | 'updateEditProfileFreezeStatus'

@@ -22,7 +22,7 @@ import { tabTo } from './input-methods';
 
 const TITLE = 'Palpitații seara';
 const NEW_YORK = 'America/New_York';
-const absenceAdvice = 'Dacă doctorul nu a fost prezent la consultație, te rugăm să contactezi';
+const missedCallAdvice = 'Dacă consultația nu a avut loc, te rugăm să contactezi';
 const asked = ({ data }: LocalPlatform) => data.questions.find(({ title }) => title === TITLE);
 
 /** Opens a page for a patient in New York, whose device's clock is two hours slow. */
@@ -287,15 +287,15 @@ test('a doctor can reschedule a consultation', async ({ browser, page: doctor, p
     `Dacă apelul din ${inDays(-1, '10').date} 10:00 a avut loc, nu trimite`,
   );
   await clickInDialog(doctor, 'Modific');
-  await expect(patient.getByText(absenceAdvice)).toBeVisible();
-  await expect(doctor.getByText(absenceAdvice)).toHaveCount(0);
+  await expect(patient.getByText(missedCallAdvice)).toBeVisible();
+  await expect(doctor.getByText(missedCallAdvice)).toHaveCount(0);
   await button(patient, 'Da').click();
-  await expect(patient.getByText(absenceAdvice)).toHaveCount(0);
+  await expect(patient.getByText(missedCallAdvice)).toHaveCount(0);
   const assignedDoctors = [{ doctorId, assignedAt: new Date() }];
   platform.data.questions.update(_id, { ...agreedOn(inDays(-1, '10')), assignedDoctors });
   await expect(patient.getByText('Consultația nu a avut loc. Căutăm altă oră și te anunțăm.')).toBeVisible();
   await expect(doctor.getByText('Consultația nu a avut loc.', { exact: true })).toBeVisible();
-  await expect(patient.getByText(absenceAdvice)).toHaveCount(0);
+  await expect(patient.getByText(missedCallAdvice)).toHaveCount(0);
   await doctor.getByRole('button', { name: 'Propune alte ore' }).click();
   await propose('12');
   await doctor.getByRole('button', { name: 'Propune intervalele de timp pacientului' }).click();
@@ -747,13 +747,13 @@ test('a doctor who reaches a blank medical letter by Tab writes after its first 
   await expect(letter).toHaveValue(/^Motivele prezentării: Tuse\n/);
 });
 
-test('after a video consultation, advice about an absent doctor is visible until the doctor answers', async ({
+test('after a video consultation, advice about a missed call is visible until the doctor answers', async ({
   page,
   platform,
   signIn,
 }) => {
   const { _id, chosenDoctor, videoMeetingDetails } = beginMeeting(platform);
-  const advice = page.getByText(absenceAdvice);
+  const advice = page.getByText(missedCallAdvice);
   await page.context().grantPermissions(['camera', 'microphone']);
   await signIn('patient');
   await page.goto(`/conversations/${_id}`);

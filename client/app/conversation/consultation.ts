@@ -46,10 +46,7 @@ import { VideoSchedulerComponent } from './patient/video-scheduler';
       <consultation-details [request]="question().remoteConsultation" [proposal]="agreed" />
       @if (isUnproven()) {
         <p>
-          {{
-            'Dacă doctorul nu a fost prezent la consultație, te rugăm să contactezi echipa de asistență clienți.'
-              | i18n
-          }}
+          {{ 'Dacă consultația nu a avut loc, te rugăm să contactezi echipa de asistență clienți.' | i18n }}
         </p>
       }
     } @else if (agreed) {

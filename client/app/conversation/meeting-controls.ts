@@ -64,10 +64,7 @@ import { VideoMeeting } from './video-meeting';
       }
     } @else if (isUnanswered()) {
       <p>
-        {{
-          'Dacă doctorul nu a fost prezent la consultație, te rugăm să contactezi echipa de asistență clienți.'
-            | i18n
-        }}
+        {{ 'Dacă consultația nu a avut loc, te rugăm să contactezi echipa de asistență clienți.' | i18n }}
       </p>
     }
   `,

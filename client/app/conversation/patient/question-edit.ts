@@ -67,7 +67,7 @@ export class QuestionEdit {
 
   protected readonly question = this.store.question;
   protected readonly isMeeting = !!this.question().isVideoMeeting;
-  private readonly isCall = this.isMeeting || !!this.question().remoteConsultation;
+  protected readonly isCall = this.isMeeting || !!this.question().remoteConsultation;
   protected readonly titleLimit = TITLE_MAX_CHARS;
   protected readonly limit = longestText(
     this.question().type ?? {},

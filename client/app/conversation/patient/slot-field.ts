@@ -39,7 +39,10 @@ import { VideoMeeting } from '../video-meeting';
         </div>
       } @else if (meeting.isAhead()) {
         <p class="muted">
-          {{ 'Ca să muți ora, te rugăm să contactezi echipa de asistență clienți.' | i18n }}
+          {{
+            'Ca să muți sau să anulezi consultația, te rugăm să contactezi echipa de asistență clienți.'
+              | i18n
+          }}
         </p>
       }
     </div>

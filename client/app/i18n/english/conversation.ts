@@ -28,8 +28,8 @@ export const conversation = {
   'Cere a doua opinie': 'Ask for a second opinion',
   Clarificare: 'Clarification',
   'Clarificarea a fost transmisă!': 'The clarification has been sent!',
-  'Ca să muți ora, te rugăm să contactezi echipa de asistență clienți.':
-    'To move the appointment, please contact customer support.',
+  'Ca să muți sau să anulezi consultația, te rugăm să contactezi echipa de asistență clienți.':
+    'To move or cancel the consultation, please contact customer support.',
   'Cod ref.': 'Ref. code',
   'Confirmă consultația': 'Confirm the consultation',
   'Consultația a fost confirmată de către pacient': 'The patient has confirmed the consultation',
@@ -44,8 +44,8 @@ export const conversation = {
   'Conversația nu mai este valabilă': 'The conversation is no longer available',
   'Conversația va expira în ': 'The conversation will expire in ',
   Cu: ' ',
-  'Dacă doctorul nu a fost prezent la consultație, te rugăm să contactezi echipa de asistență clienți.':
-    "If the doctor didn't attend the consultation, please contact customer support.",
+  'Dacă consultația nu a avut loc, te rugăm să contactezi echipa de asistență clienți.':
+    "If the consultation didn't take place, please contact customer support.",
   'Dacă dorești încă o opinie pentru această întrebare folosește această opțiune pentru a primi încă un răspuns de la alt doctor. Ai posibilitatea să editezi întrebarea înainte să o trimiți.':
     'If you would like another opinion on this question, you can have a further answer from another doctor. You can edit the question before you send it.',
   'Dacă nu ți se potrivește nicio oră, te rugăm să contactezi echipa de asistență clienți.':
@@ -106,6 +106,8 @@ export const conversation = {
     'We are sorry for the inconvenience. The doctor is offline at the moment, so we cannot take payments. Meanwhile you can choose other doctors from the list who are available.',
   Nesterilizat: 'Not neutered',
   'Nu s-a găsit niciun doctor': 'No doctor found',
+  'Nu poți adăuga imagini aici, dar doctorul ți le poate cere, gratuit.':
+    "You can't add images here, but the doctor can ask you for them, free of charge.",
   'Nu uita să pui prefixul': 'Do not forget the prefix',
   Nume: 'Name',
   'Număr de telefon la care vei fi sunat': 'Phone number at which you will be called',
@@ -223,6 +225,7 @@ export const conversation = {
   'Dacă exista orice fel de problemă cu această întrebare trimite un mesaj către echipa Kelvora.':
     'If there is any problem with this question, send a message to the Kelvora team.',
   'Descrierea problemei': 'Description of the problem',
+  'Doctorul nu îți poate răspunde aici.': "The doctor can't reply to you here.",
   'Doctorul nu va putea să îți răspundă, dar dacă dorești un răspuns, folosește butonul pentru întrebare suplimentară':
     'The doctor will not be able to reply; if you would like an answer, use the button for a follow-up question',
   'Dorești să primeşti notificare când doctorul răspunde la întrebare?':

@@ -9,6 +9,8 @@ export const files = {
     'The document could not be shown. Try downloading it.',
   'Fișiere atașate': 'Attached files',
   'Imagini atașate': 'Attached images',
+  'Imaginea nu a putut fi afișată. Încearcă să o descarci.':
+    'The image could not be shown. Try downloading it.',
   'Imaginea nu poate fi citită. Te rugăm să alegi o poză JPEG sau PNG.':
     'The picture cannot be read. Please choose a JPEG or PNG photo.',
   'Imagistică atașată': 'Attached imaging',

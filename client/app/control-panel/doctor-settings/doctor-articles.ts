@@ -21,7 +21,7 @@ const articleList: EntryList = {
       label: 'Link',
       placeholder: 'https://example.org/articole/infertilitatea',
       rule: Validators.pattern(WebsiteRegex),
-      error: 'Adresa trebuie să înceapă cu https://',
+      error: 'Scrie adresa întreagă, de exemplu https://exemplu.ro',
     },
   ],
 };

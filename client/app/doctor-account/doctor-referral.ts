@@ -26,6 +26,13 @@ import { DOCTOR_REFERRAL_DISCOUNT_PERCENTAGE } from '@model/tables/prices';
         Este valabil doar pe profilul tău public și nu îți afectează onorariile. Codul poate fi folosit o
         singura dată per pacient nou.
       </p>
+      @if (profile()?.virtualPractice?.enabled) {
+        <p>
+          Pentru pacienții tăi folosește „<a routerLink="/profile/doctor-virtual-practice-share"
+            >Invită în cabinetul virtual</a
+          >”.
+        </p>
+      }
       <div class="after-invitation">
         <p>
           Genrează imagini cu testimonialele tale incluzând codul de invitație, apoi distribuie pe rețele
@@ -57,7 +64,7 @@ import { DOCTOR_REFERRAL_DISCOUNT_PERCENTAGE } from '@model/tables/prices';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class DoctorReferralComponent {
-  private readonly profile = computed(() => this.accounts.user()?.doctorProfile);
+  protected readonly profile = computed(() => this.accounts.user()?.doctorProfile);
   private readonly accounts = inject(Accounts);
 
   protected readonly discount = DOCTOR_REFERRAL_DISCOUNT_PERCENTAGE;

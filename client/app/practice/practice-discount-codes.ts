@@ -73,6 +73,8 @@ export class PracticeDiscountCodes {
     const isActive = !row.getRawValue().active;
     row.markAsDirty();
     toggleDiscountCode(row, isActive);
-    this.toasts.success(`S-a ${isActive ? 'activat' : 'dezactivat'} codul de discount.`);
+    this.toasts.success(
+      `S-a ${isActive ? 'activat' : 'dezactivat'} codul de discount. Salvează ca să se aplice.`,
+    );
   }
 }

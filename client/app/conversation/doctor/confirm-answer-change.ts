@@ -19,7 +19,10 @@ interface AnswerChange {
   template: `
     <kv-modal id="confirmAnswerChangeModal" class="small" title="Notifică utilizatorul?">
       <modal-content>
-        <div class="ui info message">Vrei să anunțăm utilizatorul că ai actualizat răspunsul?</div>
+        <div class="ui info message">
+          Vrei să anunțăm utilizatorul că ai actualizat răspunsul? Altfel, vede modificarea doar când deschide
+          conversația.
+        </div>
       </modal-content>
       <modal-actions>
         <button type="button" class="ui button" [disabled]="sendAnswer.isBusy()" (click)="sendAnswer(false)">

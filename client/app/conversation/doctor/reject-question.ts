@@ -17,6 +17,7 @@ import { userAction } from '@app/services/user-action';
           <form-field
             label="Motivul refuzului"
             placeholder="Ex: Specializare este greșită. Întrebarea ar trebui trimisă către un medic cu specializarea X."
+            hint="Îl citește doar echipa Kelvora, nu și pacientul."
           >
             <textarea rows="4" [(ngModel)]="reason"></textarea>
           </form-field>

@@ -175,6 +175,28 @@ test('during maintenance, only administrators can use the site, even while they 
   await expect(page).toHaveURL('/profile/change-password');
 });
 
+test('the maintenance notice doesn’t cover a running video call', async ({
+  context,
+  page,
+  platform,
+  signIn,
+}) => {
+  await context.grantPermissions(['camera', 'microphone']);
+  await signIn('patient');
+  await page.goto('/video-meeting/camera?question=1');
+  const join = page.frameLocator('iframe').getByRole('button', { name: 'Intră în apel' });
+  await expect(join).toBeVisible();
+  const anotherTab = await context.newPage();
+  await anotherTab.goto('/conversations');
+  const notice = { name: 'mentenanță' };
+  maintain(platform, true);
+  await expect(anotherTab.getByRole('heading', notice)).toBeVisible();
+  await join.click();
+  await page.getByRole('link', { name: 'Doctori' }).click();
+  await button(page.locator('dialog[open]'), 'Părăsește consultația').click();
+  await expect(page.getByRole('heading', notice)).toBeVisible();
+});
+
 test.describe('An open dialog', () => {
   const openDialogs = (page: Page) => page.locator('dialog[open]');
 

@@ -33,6 +33,7 @@ import { onFirstValue } from '@app/data/on-first-value';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { AnalyticsService } from '@app/services/analytics.service';
+import { currentPath } from '@app/services/current-path';
 import { ExistingUserService } from '@app/services/existing-user.service';
 import { featureFlag } from '@app/services/feature-flag';
 import { FeatureFlagClientService } from './feature-flag-client.service';
@@ -122,10 +123,12 @@ export class AppComponent {
     return user && !!(user.patientProfile ?? user.doctorProfile) && !hasAtLeastOneAccountNotifActive(user);
   });
 
+  private readonly path = currentPath();
   private readonly watchesMaintenance = signal(false);
   private readonly maintenanceFlag = featureFlag('maintenanceFlag', this.watchesMaintenance);
   protected readonly isUnderMaintenance = computed(() => {
-    if (this.accounts.isImpersonating()) return false;
+    // A running video call goes on during maintenance.
+    if (this.accounts.isImpersonating() || this.path().startsWith('/video-meeting/')) return false;
     const isRoleKnown = !this.accounts.userId() || !!this.accounts.role();
     return !!this.maintenanceFlag() && isRoleKnown && this.accounts.role() !== 'admin';
   });

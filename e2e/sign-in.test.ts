@@ -481,6 +481,17 @@ test('a cancelled social login shows a message on the previous page', async ({ p
   expect(path(page)).toBe(START);
 });
 
+test('on the English list of doctors, the message about a cancelled social login is in English', async ({
+  page,
+}) => {
+  await page.setViewportSize(screens.phone);
+  await page.goto('/doctors/overview?lang=en');
+  await button(page, 'Login').click();
+  await button(page, 'Continue with Google').click();
+  await button(page, 'Închide fereastra').click();
+  await expect(page.getByText('Signing in was interrupted.')).toBeVisible();
+});
+
 test('the name from a cancelled sign-up doesn’t appear in the next user’s form', async ({ page }) => {
   await page.goto(START);
   await button(page, 'Scrie întrebare').click();

@@ -242,7 +242,7 @@ export class AppComponent {
     this.featureFlagClient.setAttributes(user._id);
   }
 
-  private explainFailedLogin(error: PlatformError): void {
+  private async explainFailedLogin(error: PlatformError): Promise<void> {
     this.accounts.pageLoadLoginError.set(undefined);
     // Keep the `redirect` parameter, which names the page to open after the login.
     const queryParamsHandling = 'merge';
@@ -257,6 +257,7 @@ export class AppComponent {
       this.existingUser.set(error.details);
       void this.router.navigate(['/signup']);
     } else {
+      await this.translate.loadAll();
       this.toasts.error(this.translate.instant(error.reason ?? 'Eroare autentificare'));
     }
   }

@@ -130,4 +130,10 @@ it('when a sign-up succeeds but the login after it fails, signing up again creat
   await signUp();
   expect(create).toHaveBeenCalledOnce();
   expect(accounts.userId()).toBe('new');
+
+  // After the login, signing up again creates a new account, because the first one may have been deleted.
+  call.mockResolvedValueOnce({ ...login, id: 'next' });
+  await signUp();
+  expect(create).toHaveBeenCalledTimes(2);
+  expect(accounts.userId()).toBe('next');
 });

@@ -138,6 +138,7 @@ export class Accounts {
       (await exactlyOnce(create, () => areCredentialsAccepted(this.signIn(credentials))));
     this.created = credentials;
     if (!isSignedIn) await this.signIn(credentials);
+    this.created = undefined;
   }
 
   async verifyEmail(token: string): Promise<void> {

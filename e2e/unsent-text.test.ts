@@ -129,6 +129,27 @@ test('a patient’s unsent edit stays visible when the doctor answers', async ({
   await expect(page.locator('question-edit')).toHaveCount(0);
 });
 
+for (const width of [390, 290]) {
+  test(`in a window ${width} pixels wide, an answered question opens at the patient’s unsent edit`, async ({
+    page,
+    platform,
+    signIn,
+  }) => {
+    await page.setViewportSize({ width, height: 700 });
+    const { _id } = accepted(platform);
+    await signIn('patient');
+    await page.goto(`/conversations/${_id}`);
+    await button(page, 'Editează').click();
+    await page.locator('question-edit').getByLabel('Descriere').fill('Am uitat să spun că fumez.');
+    await page.goto('/conversations');
+    const answer = 'Bătăile pe care le simțiți sunt extrasistole.\n'.repeat(40);
+    answerQuestion(platform.backend, _id, userOf(platform, 'doctor')._id, { answer });
+    await page.getByRole('link', { name: /Palpitații/ }).click();
+    await expect(page.locator('answer-card')).toBeInViewport();
+    await expect(page.getByText('Modificările tale nu au fost trimise.')).toBeInViewport({ ratio: 1 });
+  });
+}
+
 test('an unpaid question can’t be paid while it has unsaved changes', async ({ page, signIn }) => {
   await signIn('patient');
   await page.goto(`/conversations/${demoId('plată eșuată')}`);
@@ -146,19 +167,26 @@ test('an unpaid question can’t be paid while it has unsaved changes', async ({
   await expect(pay).toBeVisible();
 });
 
-test('a patient who edits a question sees a link to the copy that another doctor must still answer', async ({
+test('a patient who edits a question sees links to its unanswered copies until something was changed', async ({
   page,
   platform,
   signIn,
 }) => {
   const question = accepted(platform);
   const type = { ...question.type, duplicateQuestionId: question._id };
-  const copy = platform.data.questions.insert({ ...question, _id: newId(), type });
+  const copies = [newId(), newId()].map((_id) => platform.data.questions.insert({ ...question, _id, type }));
+  const links = page.getByRole('link', { name: 'Deschide conversația' });
+  const text = page.locator('question-edit').getByLabel('Descriere');
   await signIn('patient');
   await page.goto(`/conversations/${question._id}`);
   await button(page, 'Editează').click();
-  await page.getByRole('link', { name: 'Deschide conversația' }).click();
-  await expect(page).toHaveURL(`/conversations/${copy._id}`);
+  await expect(links).toHaveCount(2);
+  await text.fill(`${question.description} Am și febră.`);
+  await expect(links).toHaveCount(0);
+  await expect(page.getByText('Modificările de aici nu ajung la el.')).toHaveCount(1);
+  await text.fill(question.description!);
+  await links.last().click();
+  await expect(page).toHaveURL(`/conversations/${copies[1]!._id}`);
 });
 
 test('a problem report is kept with its question until the server has accepted it', async ({

@@ -19,10 +19,14 @@ export function keepEndInView(
       const [header, title] = [grown.previousElementSibling!, grown.firstElementChild!].map((element) =>
         element.getBoundingClientRect(),
       );
-      // Scroll to the start of the consultation details, which contains the date and time.
-      const call = grown.querySelector('answer-card:last-of-type consultation-details');
-      if (call && call.getBoundingClientRect().top < header!.bottom) call.scrollIntoView();
-      if (title!.top < header!.bottom) scrollBy(0, Math.max(title!.bottom - header!.bottom, 0));
+      // In narrow or low windows, the header isn't sticky and may be above the window.
+      const top = Math.max(header!.bottom, 0);
+      // Scroll to the start of unsent changes, or of the consultation details, which contains the date and time.
+      const notice = grown.querySelector(
+        'question-edit unsent-text, answer-card:last-of-type consultation-details',
+      );
+      if (notice && notice.getBoundingClientRect().top < top) notice.scrollIntoView();
+      if (title!.top < top) scrollBy(0, Math.max(title!.bottom - top, 0));
       // Keep this message visible: before the payment, it asks the patient to choose another time.
       if (grown.querySelector('meeting-controls .message')) return;
       // In low windows, the bar with the payment button isn't sticky, so scroll to the bar. "nearest" shows the top

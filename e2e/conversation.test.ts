@@ -1010,7 +1010,11 @@ test('a second opinion with a pending payment can’t be ordered again', async (
   expect(copies).toHaveLength(1);
 });
 
-test('a conversation of thirty questions opens at the latest answer', async ({ page, platform, signIn }) => {
+test('a conversation of thirty questions opens at the latest answer, and its notifications lead there again', async ({
+  page,
+  platform,
+  signIn,
+}) => {
   const latest = questionOf(platform, 'palpitații');
   const images = ['ekg.png', 'eczema.png', 'radiografie.png'].map((uuid) => ({ uuid, type: 'image/png' }));
   for (let index = 0; index < 30; index++) {
@@ -1027,5 +1031,13 @@ test('a conversation of thirty questions opens at the latest answer', async ({ p
   await signIn('patient');
   await page.goto('/conversations/Latest');
   await expect(page.locator('question-answer-pair')).toHaveCount(29);
+  await expect(page.locator('answer-card')).toBeInViewport();
+
+  const notifications = [{ description: 'Ai primit răspuns', link: 'conversations/Latest' }];
+  platform.data.users.update(userOf(platform, 'patient')._id, { notifications: { notifications } });
+  await page.mouse.wheel(0, -5000);
+  await expect(page.locator('answer-card')).not.toBeInViewport();
+  await button(page, /^Notificări/).click();
+  await button(page, /Ai primit răspuns/).click();
   await expect(page.locator('answer-card')).toBeInViewport();
 });

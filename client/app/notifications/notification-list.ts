@@ -9,6 +9,7 @@ import { AgoPipe } from '@app/pipes/human-relative-time.pipe';
 import { Accounts } from '@app/data/accounts';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { retryUntilAnswered } from '@app/data/connection-errors';
+import { currentPath } from '@app/services/current-path';
 import type { UserNotification } from '@model/records/user';
 
 const CONVERSATION = /^conversations\/([A-Za-z0-9]{10,})$/;
@@ -25,6 +26,7 @@ export class NotificationListComponent {
   private readonly connection = inject(PlatformConnection);
   private readonly router = inject(Router);
   private readonly toasts = inject(Toasts);
+  private readonly path = currentPath();
 
   /** Must start with the newest notification, because the server identifies notifications by their index. */
   readonly notifications = input.required<readonly UserNotification[]>();
@@ -37,10 +39,14 @@ export class NotificationListComponent {
     if (!link) return;
     const [, questionId] = CONVERSATION.exec(link) ?? [];
     const { url } = this.router;
+    const path = this.path();
     // Doctors may have lost access to the question since the notification was sent.
     if (questionId && this.accounts.user()?.doctorProfile && !(await this.isOpenToDoctor(questionId))) return;
     // Don't navigate if the user has opened another page while the request was running.
-    if (this.router.url === url) await this.router.navigateByUrl(link);
+    if (this.router.url !== url) return;
+    await this.router.navigateByUrl(link);
+    // If the conversation was already open, show its latest answer.
+    if (this.path() === path) document.querySelector('answer-card:last-of-type')?.scrollIntoView();
   }
 
   private async isOpenToDoctor(questionId: string): Promise<boolean> {

@@ -116,13 +116,13 @@ test('medical tests are charged per test, and scans such as X-ray or MRI per exa
     ],
     medicalImagisticsInterpretation: true,
     medicalImagistics: [
-      { ...imaging, medicalImagisticType: chosen(150), medicalImagisticSubtype: segments(3) },
+      { ...imaging, medicalImagisticType: chosen(29.9), medicalImagisticSubtype: segments(3) },
     ],
   };
   expect(questionLines(form, { doctorId: 'auto', now })).toEqual([
     { item: 'question', price: 60 },
     { item: 'medicalTests', price: 50, count: 2 },
-    { item: 'medicalImagistics', price: 450, count: 1 },
+    { item: 'medicalImagistics', price: 89.7, count: 1 },
   ]);
 });
 

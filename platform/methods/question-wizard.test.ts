@@ -166,8 +166,8 @@ test("a question with invalid data isn't saved", async () => {
 
 test('interpreting a medical test costs the price in the catalogue, whatever price the client sends', async () => {
   const name = { ro: 'RMN', en: 'MRI' };
-  const imaging = { _id: newId(), name: { ro: 'Imagistică', en: '' }, price: { ro: 100, en: 20 }, fee: 40 };
-  const subtypes = [{ _id: 'knee', name: { ro: 'Genunchi', en: 'Knee' } }, { _id: 'spine' }];
+  const imaging = { _id: newId(), name: { ro: 'Imagistică', en: '' }, price: { ro: 100, en: 20 }, fee: 19.9 };
+  const subtypes = [{ _id: 'knee', name: { ro: 'Genunchi', en: 'Knee' } }, { _id: 'spine' }, { _id: 'hip' }];
   platform.data.medicalTests.insert({ name, subtypes, interpretation: [imaging] });
   const cheap = { name, subtypes, interpretation: { ...imaging, price: { ro: 1, en: 1 } }, fullName: '' };
   const entry = {
@@ -182,8 +182,8 @@ test('interpreting a medical test costs the price in the catalogue, whatever pri
   const form = { medicalImagisticsInterpretation: true, medicalImagistics: [entry] };
   const { questionId } = await ask(form, { to: 'interpret-medical-test' });
   expect(stored(questionId)).toMatchObject({
-    type: { price: 260, doctorFee: 102 },
-    medicalImagistics: [{ medicalImagisticType: name, price: 200, uploadLink: '' }],
+    type: { price: 360, doctorFee: 81.7 },
+    medicalImagistics: [{ medicalImagisticType: name, price: 300, uploadLink: '' }],
   });
   expect(platform.services.files.get(`questions/${questionId}/rmn`)).toBeDefined();
 });

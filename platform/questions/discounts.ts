@@ -76,7 +76,9 @@ export const asCharged = (question: Question, { type, credits, discountPropertie
 
 export const withoutDiscounts = (question: Question): Partial<Question> => {
   const { type, credits = 0, discountProperties } = question;
-  return withBill(question, { price: discountProperties?.oldPrice ?? (type?.price ?? 0) + credits });
+  return withBill(question, {
+    price: discountProperties?.oldPrice ?? cutToBani((type?.price ?? 0) + credits),
+  });
 };
 
 /** Returns the discount code that was used for the question, unless it belongs to a doctor's practice. */

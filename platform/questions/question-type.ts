@@ -1,4 +1,5 @@
 import type { QuestionTypeInfo } from '../../model/records/question';
+import { cutToBani } from '../../model/rules/bill';
 import {
   PricingContext,
   continuesConversation,
@@ -42,7 +43,7 @@ function feeFor(
   const tariff = tariffOf(pricing);
   const isContinued = continuesConversation(form, pricing);
   if (form.isVideoMeeting) return isContinued ? tariff.videoMeetingFollowupFee : tariff.videoMeetingFee;
-  return (isContinued ? tariff.followupFee : tariff.baseFee) + interpretationFee;
+  return cutToBani((isContinued ? tariff.followupFee : tariff.baseFee) + interpretationFee);
 }
 
 function keptOptions(

@@ -4,6 +4,7 @@ import { formatTime, HOME_ZONE, momentOf, readClock } from '../model/rules/time-
 import { DAY, HOUR, MINUTE } from '../model/tables/durations';
 import { FlagTypes } from '../model/tables/feature-flags';
 import { MobilpayErrorCode } from '../model/tables/payment-results';
+import { demoId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
 import {
   button,
@@ -731,7 +732,7 @@ test('when a doctor accepts a video consultation, the button to join stays visib
   expect(join.y).toBeGreaterThan(header.y + header.height);
 });
 
-test('a doctor who reaches a blank medical letter by Tab writes after its first title', async ({
+test('a doctor who reaches a blank letter by Tab writes after its first title, but asks for clarifications at its end', async ({
   page,
   platform,
   signIn,
@@ -745,6 +746,17 @@ test('a doctor who reaches a blank medical letter by Tab writes after its first 
   await tabTo(letter);
   await page.keyboard.type(' Tuse');
   await expect(letter).toHaveValue(/^Motivele prezentării: Tuse\n/);
+
+  const { _id } = platform.data.questions.update(demoId('palpitații'), {
+    acceptedBy: doctorId,
+    assignedDoctors: [{ doctorId, assignedAt: new Date() }],
+  })!;
+  await page.goto(`/conversations/${_id}`);
+  await page.locator('#askForClarificationsButton').click();
+  const clarifications = page.getByRole('textbox', { name: /^Clarificări/ });
+  await tabTo(clarifications);
+  await page.keyboard.type('Ce puls aveți?');
+  await expect(clarifications).toHaveValue(/Ce puls aveți\?$/);
 });
 
 test('after a video consultation, advice about a missed call is visible until the doctor answers', async ({

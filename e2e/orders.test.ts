@@ -285,6 +285,7 @@ test.describe('Discounts', () => {
       if (way === 'credits') await clickInDialog(page, 'Aplică creditele');
       else await applyCode(page, kind === 'consultation request' ? 'inima20' : CODE);
       await total(page, lei);
+      await expect(openDialog(page).getByText('••••')).toBeFocused();
 
       const price = page.getByText(`${lei} lei pentru „${TITLE}”`);
       await clickInDialog(page, 'Plătește');

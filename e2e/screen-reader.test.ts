@@ -169,6 +169,24 @@ test('after a time interval is deleted by keyboard, pressing Enter again deletes
   await expect(intervals).toHaveCount(stored + 2);
 });
 
+test('the page doesn’t move under the mouse when a time interval is deleted', async ({ page, signIn }) => {
+  await page.setViewportSize({ width: 1280, height: 400 });
+  await signIn('doctor');
+  await page.goto('/profile/video-meetings-schedule');
+  const day = page.locator('schedule-day:visible').last();
+  const removals = button(day, 'Șterge intervalul');
+  await button(day, /^Adaugă un interval/).click();
+  await button(day, /^Adaugă un interval/).click();
+  const stored = await removals.count();
+  const top = await removals.first().evaluate((removal) => {
+    scrollBy(0, removal.getBoundingClientRect().top - innerHeight + 30);
+    return scrollY;
+  });
+  await removals.first().click({ position: { x: 10, y: 10 } });
+  await expect(removals).toHaveCount(stored - 1);
+  expect(await page.evaluate(() => scrollY)).toBe(top);
+});
+
 test('screen readers read the chosen option of a searchable select', async ({ page, signIn }) => {
   await signIn('doctor');
   await page.goto('/profile/edit-doctor');

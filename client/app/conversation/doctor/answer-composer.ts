@@ -130,6 +130,7 @@ export class AnswerComposer {
 
   /** In a blank letter, moves the caret to the first title, because screen readers would read the empty last line. */
   protected startAtFirstTitle({ target, relatedTarget }: FocusEvent): void {
+    if (this.isAskingBack()) return;
     const field = target as HTMLTextAreaElement;
     const { selectionStart, value } = field;
     // Without a `relatedTarget`, the doctor returns from another window.

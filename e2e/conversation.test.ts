@@ -967,13 +967,15 @@ test('a doctor can see the images sent for a second opinion', async ({ browser, 
   await expect(dialog.getByText('Preț total')).toBeVisible();
   const title = dialog.getByLabel('Explică problema pe scurt');
   await title.fill('Pată roșie, a doua opinie');
+  const description = dialog.getByLabel('Explică problema în detaliu');
+  for (const text of ['', before.description!]) await description.fill(text);
   // "Anulează" keeps the edited title for the next time the dialog opens.
   await button(page, 'Anulează').click();
   platform.data.questions.update(before._id, { description: 'Corectat între timp.' });
   await expect(page.getByText('Corectat între timp.')).toBeVisible();
   await button(page, 'Întreabă încă un doctor').click();
   await expect(title).toHaveValue('Pată roșie, a doua opinie');
-  await expect(dialog.getByLabel('Explică problema în detaliu')).toHaveValue('Corectat între timp.');
+  await expect(description).toHaveValue('Corectat între timp.');
   await page.keyboard.press('Escape');
   platform.data.questions.update(before._id, { description: before.description });
   await button(page, 'Întreabă încă un doctor').click();

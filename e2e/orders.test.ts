@@ -651,12 +651,13 @@ test.describe('The summary of an order', () => {
   });
 });
 
+/** Lets the page use the browser's clock. */
+const hideServerTime = (page: Page) =>
+  page.route('**/*', (route) => (route.request().method() === 'HEAD' ? route.abort() : route.fallback()));
+
 test('a second opinion is created once although the page is reloaded', async ({ page, platform }) => {
-  // Set the browser's clock five hours fast, and hide the server's time from the page.
   await page.clock.setSystemTime(Date.now() + 5 * HOUR);
-  await page.route('**/*', (route) =>
-    route.request().method() === 'HEAD' ? route.abort() : route.fallback(),
-  );
+  await hideServerTime(page);
   let isHeld = false;
   await page.routeWebSocket('**/websocket', (socket) => {
     const server = socket.connectToServer();
@@ -886,7 +887,10 @@ test('texts that are too long show errors at their fields', async ({ page, platf
 });
 
 for (const kind of ['question', 'video meeting'] as const)
-  test(`a ${kind} that was written again and paid isn’t paid a second time`, async ({ page, platform }) => {
+  test(`an unpaid ${kind} links to the same ${kind} that was written again and paid`, async ({
+    page,
+    platform,
+  }) => {
     const write = async () => {
       await kinds[kind](page);
       await clickInDialog(page, 'Plătește');
@@ -906,18 +910,40 @@ for (const kind of ['question', 'video meeting'] as const)
     await expect(page.getByText(/nu a fost trimisă|alt interval orar/)).toHaveCount(0);
   });
 
-test('a payment without a result is neither reported as refused nor forgotten', async ({ page }) => {
+test('an unpaid question links to the same question even after its conversation has continued', async ({
+  page,
+  platform,
+}) => {
+  const paid = platform.data.questions.get(answered(platform))!;
+  const followUp = { index: 1, parentId: paid._id, description: 'Și acum?', answers: [] };
+  const childId = platform.data.questions.insert({ ...paid, ...followUp, _id: newId() })._id;
+  platform.data.questions.update(paid._id, { childId });
+  const transactions = [{ errorCode: MobilpayErrorCode.INSUFFICIENT_FUNDS }];
+  const unpaid = platform.data.questions.update(answered(platform), { answers: [], transactions })!;
+  await page.goto(`/conversations/${unpaid._id}`);
+  await page.getByRole('link', { name: 'Întrebarea ta a fost deja trimisă.' }).click();
+  await expect(page).toHaveURL(`/conversations/${childId}`);
+});
+
+test('a payment without a result after 15 minutes is reported as unknown', async ({ page, platform }) => {
   await page.clock.install();
+  await hideServerTime(page);
   await kinds.question(page);
   await clickInDialog(page, 'Plătește');
+  await expect(button(page, 'Lasă plata în așteptare')).toBeVisible();
+  const order = platform.backend.cardProcessor.order(new URL(page.url()).searchParams.get('data'))!;
   await button(page, 'Lasă plata în așteptare').click();
   await expect(page.getByText('Așteptăm rezultatul plății')).toBeVisible();
+  order.sentAt = new Date(0);
   await page.clock.fastForward(16 * MINUTE);
   await expect(page.getByRole('alert')).toHaveText(
     'Nu știm încă cum s-a încheiat plata. Verifică la bancă înainte să plătești din nou.',
   );
-  await expect(button(page, 'Plătește cu cardul')).toBeEnabled();
   await expect(page.getByText('Întrebarea nu a fost trimisă')).toHaveCount(0);
+  await button(page, 'Plătește cu cardul').click();
+  await expect(button(page, 'Aprobă plata')).toBeVisible();
+  await page.goBack();
+  await expect(page.getByText('Nu știm încă cum s-a încheiat plata.')).toBeVisible();
 });
 
 test('the forms for questions and consultations link to the patient’s latest question while it is unpaid', async ({

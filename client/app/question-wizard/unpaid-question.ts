@@ -10,7 +10,7 @@ import type { PricingContext } from '@model/rules/price-lines';
 import { newestFirst } from '@model/rules/sort-order';
 import { DAY } from '@model/tables/durations';
 
-/** Links to the patient's latest question to the doctor while it is unpaid, because patients write it again. */
+/** Links to the patient's latest question to the doctor if it is unpaid, so that it isn't written twice. */
 @Component({
   selector: 'unpaid-question',
   template: `
@@ -40,20 +40,20 @@ export class UnpaidQuestion {
 
   readonly pricing = input.required<PricingContext>();
 
-  /** The patient's questions to the doctor. In a follow-up's form, the follow-ups of the same question. */
+  /** The patient's questions to the doctor. In a follow-up's form, the questions of the same conversation. */
   private readonly asked = liveQuery(
     Questions,
-    ({ owner, parentId, chosenDoctor }) => {
+    ({ owner, baseId, chosenDoctor }) => {
       const { doctorId, parent } = this.pricing();
-      const isOfKind = parent ? parentId === parent._id : !parentId && chosenDoctor === doctorId;
-      return isOfKind && owner === this.userId();
+      const isAlike = parent ? baseId === (parent.baseId ?? parent._id) : chosenDoctor === doctorId;
+      return isAlike && owner === this.userId();
     },
     newestFirst,
   );
   protected readonly unpaid = computed(() => {
     const [latest] = this.asked();
-    if (!latest || !awaitsPayment(latest)) return undefined;
-    return creationTime(latest) > this.pricing().now.getTime() - 30 * DAY ? latest : undefined;
+    const isRecent = creationTime(latest) > this.pricing().now.getTime() - 30 * DAY;
+    return isRecent && awaitsPayment(latest!) ? latest : undefined;
   });
 
   protected open(questionId: string): void {

@@ -26,7 +26,7 @@ import { SecondOpinion } from './second-opinion';
   selector: 'payment-error',
   template: `
     @let sent = alreadySent();
-    @let isCopy = !!sent && !copies.sentAgain();
+    @let isCopy = sent !== copies.sentAgain();
     @if (payment.isAwaited()) {
       <div class="foot-bar">
         <div class="ui info message" role="status">
@@ -90,14 +90,16 @@ import { SecondOpinion } from './second-opinion';
           }}
         </div>
       }
-      <p>
-        @if (!sent && !payment.isUnknown()) {
-          {{ 'Întrebarea nu a fost trimisă deoarece a aparut o eroare la plată' | i18n }}.
-          {{ 'Poți reîncerca apăsând butonul de mai sus' | i18n }}.
-        }
-        {{ 'Dacă problema persistă, te rugăm ne contactezi la' | i18n }}
-        <mail-link />.
-      </p>
+      @if (!sent || isCopy) {
+        <p>
+          @if (!sent && !payment.isUnknown()) {
+            {{ 'Întrebarea nu a fost trimisă deoarece a aparut o eroare la plată' | i18n }}.
+            {{ 'Poți reîncerca apăsând butonul de mai sus' | i18n }}.
+          }
+          {{ 'Dacă problema persistă, te rugăm ne contactezi la' | i18n }}
+          <mail-link />.
+        </p>
+      }
       @if (store.shows('anotherDoctor') || anotherDoctor()?.isCheckingOut()) {
         <second-opinion [inert]="copies.isLoading()" />
       }

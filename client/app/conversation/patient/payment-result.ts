@@ -51,8 +51,9 @@ export class PaymentResult {
 
   /** Call this before leaving for the card page. Stores the time of the previous result, to recognize the new one. */
   begin(question: Question): void {
-    // Keep the id of the previous order, because its URL may be opened again.
-    this.payment.set({ orderId: this.orderId(), previousResultAt: paymentTime(question) });
+    // Keep the id of the previous order, because its URL may be opened again. If its result is unknown, keep waiting.
+    const since = this.isUnknown() ? this.payment()!.since : undefined;
+    this.payment.set({ orderId: this.orderId(), since, previousResultAt: paymentTime(question) });
     this.drafts.write(this.key, this.payment()!);
   }
 

@@ -16,11 +16,12 @@ export function keepEndInView(
       clearTimeout(timer);
       timer = setTimeout(leave, SETTLING_TIME);
       last.scrollIntoView({ block: 'end' });
-      const [header, title] = [grown.previousElementSibling!, grown.firstElementChild!].map((element) =>
-        element.getBoundingClientRect(),
+      const menu = document.querySelector('main-menu header')!;
+      const [header, title, bar] = [grown.previousElementSibling!, grown.firstElementChild!, menu].map(
+        (element) => element.getBoundingClientRect(),
       );
-      // In narrow or low windows, the header isn't sticky and may be above the window.
-      const top = Math.max(header!.bottom, 0);
+      // In narrow or low windows, the conversation's header isn't sticky and may be above the main menu.
+      const top = Math.max(header!.bottom, bar!.bottom);
       // Scroll to the start of unsent changes, or of the consultation details, which contains the date and time.
       const notice = grown.querySelector(
         'question-edit unsent-text, answer-card:last-of-type consultation-details',

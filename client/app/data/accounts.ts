@@ -136,9 +136,9 @@ export class Accounts {
     const isSignedIn =
       !isEqual(credentials, this.created) &&
       (await exactlyOnce(create, () => areCredentialsAccepted(this.signIn(credentials))));
+    if (isSignedIn) return;
     this.created = credentials;
-    if (!isSignedIn) await this.signIn(credentials);
-    this.created = undefined;
+    await this.signIn(credentials);
   }
 
   async verifyEmail(token: string): Promise<void> {
@@ -249,6 +249,7 @@ export class Accounts {
     this.isImpersonation.set(isImpersonation);
     this.login.set(login);
     this.isLoginLost.set(false);
+    this.created = undefined;
     // Don't run the hooks after each reconnect.
     if (this.confirmedUserId === userId) return;
     this.confirmedUserId = userId;

@@ -32,6 +32,7 @@ import { TimeLeftUntilPipe } from '@app/pipes/time-left-until.pipe';
 import { errorToast, errorReasonToast, userAction } from '@app/services/user-action';
 import type { Question } from '@model/records/question';
 import type { User } from '@model/records/user';
+import { cutToBani } from '@model/rules/bill';
 import { awaitsClarification, holderOf } from '@model/rules/awaited-answers';
 import { callAhead } from '@model/rules/calls';
 import { paymentIsRefunded, paymentIsSuccessful } from '@model/rules/payments';
@@ -123,7 +124,10 @@ export class QuestionAssignment {
 
   constructor() {
     subscribeTo('medical-tests');
-    followRecord(this.feeForm, () => ({ doctorFee: this.question().type?.doctorFee ?? null }));
+    followRecord(this.feeForm, () => {
+      const { doctorFee } = this.question().type ?? {};
+      return { doctorFee: doctorFee ? cutToBani(doctorFee) : (doctorFee ?? null) };
+    });
   }
 
   protected readonly updateQuestionDoctorFee = userAction(async () => {

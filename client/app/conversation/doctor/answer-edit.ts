@@ -58,7 +58,11 @@ import { ReadonlyPrefix } from './readonly-prefix';
         "
         labelForMore="Adaugă încă un fișier"
         (chosen)="canEditAnswer.set(true); files.choose($event)"
-      />
+      >
+        @if (files.uploads.items().length) {
+          <p id="sent-files" class="muted">După trimitere nu mai pot fi șterse.</p>
+        }
+      </file-picker>
       @if (!canEditAnswer()) {
         <div class="ui warning message refusal" role="alert">
           Nu se poate modifica răspunsul inițial, dar se pot adăuga informații suplimentare la final.
@@ -70,6 +74,7 @@ import { ReadonlyPrefix } from './readonly-prefix';
         </button>
         <button
           id="saveButton"
+          aria-describedby="sent-files"
           type="submit"
           class="ui primary button"
           [busy]="notice().sendAnswer"

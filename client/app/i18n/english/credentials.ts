@@ -44,6 +44,8 @@ export const credentials = {
   'Imaginea nu este validă': 'The picture is not valid',
   'Introdu adresa de email': 'Enter your e-mail address',
   'Intră în cont': 'Log in',
+  'Scrie adresa întreagă, de exemplu https://exemplu.ro':
+    'Enter the whole address, for example https://example.com',
   'Link către profilul de LinkedIn': 'Link to your LinkedIn profile',
   'Link către website-ul personal': 'Link to your personal website',
   'Linkul este pentru alt cont decât cel în care ești acum':

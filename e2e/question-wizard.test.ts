@@ -376,6 +376,21 @@ test('a question can’t be sent until its failed image upload is retried', asyn
   expect(asked(platform)[0]!.files).toHaveLength(1);
 });
 
+test('pressing Enter twice on "Reîncearcă" doesn’t delete the file', async ({ page }) => {
+  let isBroken = true;
+  await page.route('**/upload/**', (route) => (isBroken ? route.abort() : undefined));
+  await openWizard(page);
+  await wizard(page).getByLabel('Adaugă imagini cu afecțiunea').check();
+  await chooseImage(page, skin);
+  const retry = images(page).getByRole('button', { name: 'Reîncearcă' });
+  await expect(retry).toBeVisible();
+  isBroken = false;
+  await retry.press('Enter');
+  await expect(images(page).locator('p:focus')).toHaveText('Se încarcă Fișier 1');
+  await page.keyboard.press('Enter');
+  await expect(images(page).getByRole('progressbar')).toBeVisible();
+});
+
 test('closing the form during an upload asks for confirmation', async ({ page }) => {
   await page.route('**/upload/**', () => undefined);
   await page.goto('/doctors/overview');
@@ -514,7 +529,7 @@ test.describe('Uploading medical images', () => {
     await expect(type).toBeVisible();
   });
 
-  test('retrying an archive upload sends only the missing parts, or all parts if the server couldn’t join them', async ({
+  test('retrying an archive upload sends only the parts that the server still needs', async ({
     page,
     platform,
   }) => {

@@ -732,7 +732,7 @@ test('when a doctor accepts a video consultation, the button to join stays visib
   expect(join.y).toBeGreaterThan(header.y + header.height);
 });
 
-test('a doctor who reaches a blank letter by Tab writes after its first title, but asks for clarifications at its end', async ({
+test('by Tab, the caret lands after the first title of a blank letter, and at the end of a request for clarifications', async ({
   page,
   platform,
   signIn,

@@ -167,7 +167,7 @@ test('an unpaid question can’t be paid while it has unsaved changes', async ({
   await expect(pay).toBeVisible();
 });
 
-test('a patient who edits a question sees links to its unanswered copies until something was changed', async ({
+test('a patient who edits a question sees links to its unanswered copies until the text is changed', async ({
   page,
   platform,
   signIn,

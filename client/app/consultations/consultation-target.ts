@@ -41,7 +41,7 @@ export class ConsultationTarget {
     () =>
       !!this.patient() &&
       this.doctorRecord.ready() &&
-      // The form shows an unpaid question at its top.
+      // Wait for the unpaid question that the form may show at its top.
       (this.latestQuestions.ready() || this.latestQuestions.isRefused()),
   );
 

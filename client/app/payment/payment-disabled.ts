@@ -25,6 +25,5 @@ import { TranslatePipe } from '@app/i18n/translate.pipe';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PaymentDisabled {
-  /** True if the patient has already written something. */
   readonly hasText = input.required<boolean>();
 }

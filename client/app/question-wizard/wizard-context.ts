@@ -67,7 +67,7 @@ export class WizardContext {
       : undefined,
   );
   /** True if the doctor has allowed pictures in the clarification. */
-  readonly doctorWantsImages = computed(
+  readonly doctorAllowsImages = computed(
     () => !!this.entry?.isFreeClarification && !!this.parent()?.answers?.[0]?.imagesInClarifications,
   );
   /** True if the question that is being clarified contains reports. */

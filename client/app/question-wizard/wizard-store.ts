@@ -185,7 +185,7 @@ export class WizardStore {
   async hasAllFiles(onError?: (error: unknown) => boolean): Promise<boolean> {
     const uploads = this.uploads();
     const lost = await Promise.all(uploads.map((files) => files.findLost(onError)));
-    // If a check has failed, keep the files, so that the next attempt notices again that they are missing.
+    // If a check rejects, keep all files, so that the next attempt notices the missing ones again.
     uploads.forEach((files, at) => lost[at]!.forEach((uuid) => files.remove(uuid)));
     return !lost.flat().length;
   }

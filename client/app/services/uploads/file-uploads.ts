@@ -37,8 +37,8 @@ export interface FileUploads {
   /** Replaces the list with files that are already stored, from a draft or a record. */
   restore(files: readonly (QuestionFile & { name?: string })[]): void;
   /**
-   * Resolves with the `uuid` of each stored file that the server can't find. If a check fails, the promise rejects, or
-   * `onError` decides whether the file exists.
+   * Resolves with the `uuid` of each stored file that the server can't find. If a check fails, `onError` decides whether
+   * the file exists. Without `onError`, the promise rejects.
    */
   findLost(onError?: (error: unknown) => boolean): Promise<string[]>;
 }

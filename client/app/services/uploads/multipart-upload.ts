@@ -20,13 +20,12 @@ export async function multipartUpload(
     shares[at] = share;
     onProgress(shares.reduce((sum, part) => sum + part, 0) / count);
   };
-  const started = unfinished.get(key);
-  started?.tags.forEach((_, at) => showPartProgress(at, 1));
-  const { uploadId, tags } = started ?? {
+  const { uploadId, tags } = unfinished.get(key) ?? {
     uploadId: await connection.call('createMultipartUpload', BUCKET, key),
     tags: [],
   };
   unfinished.set(key, { uploadId, tags });
+  tags.forEach((_, at) => showPartProgress(at, 1));
   // Presigned URLs expire, so each attempt needs new ones.
   const addresses = await connection.call('createPresignedUploadURLs', BUCKET, key, uploadId, count);
 

@@ -27,6 +27,7 @@ import { SecondOpinion } from './second-opinion';
   template: `
     @let sent = alreadySent();
     @let isCopy = sent !== copies.sentAgain();
+    @let isUnknown = payment.isUnknown();
     @if (payment.isAwaited()) {
       <div class="foot-bar">
         <div class="ui info message" role="status">
@@ -42,7 +43,9 @@ import { SecondOpinion } from './second-opinion';
       <div class="foot-bar">
         <div
           class="ui message"
-          [class]="payment.isUnknown() ? 'warning' : sent ? 'info' : 'error'"
+          [class.warning]="isUnknown"
+          [class.info]="sent && !isUnknown"
+          [class.error]="!sent && !isUnknown"
           role="alert"
         >
           @if (sent) {
@@ -53,7 +56,7 @@ import { SecondOpinion } from './second-opinion';
           @if (isCopy) {
             {{ 'Plătește aici numai dacă vrei un răspuns și de la acest doctor.' | i18n }}
           }
-          @if (payment.isUnknown()) {
+          @if (isUnknown) {
             {{ 'Nu știm încă cum s-a încheiat plata. Verifică la bancă înainte să plătești din nou.' | i18n }}
           } @else if (isCopy) {
             {{ 'Ultima plată' | i18n }}: {{ result() | displayPaymentError | i18n }}.
@@ -92,7 +95,7 @@ import { SecondOpinion } from './second-opinion';
       }
       @if (!sent || isCopy) {
         <p>
-          @if (!sent && !payment.isUnknown()) {
+          @if (!sent && !isUnknown) {
             {{ 'Întrebarea nu a fost trimisă deoarece a aparut o eroare la plată' | i18n }}.
             {{ 'Poți reîncerca apăsând butonul de mai sus' | i18n }}.
           }

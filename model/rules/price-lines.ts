@@ -6,11 +6,10 @@ import type { PatientProfile } from '../records/user';
 import { ExtraContent, ExtraItem, extraOf, ExtraOption, Extras, extras, KeptOption } from '../tables/extras';
 import { COMPLEX_CHAR_COUNT_LIMIT, SIMPLE_CHAR_COUNT_LIMIT } from '../tables/limits';
 import { AutoPriceSettings, DynamicPriceSettings } from '../tables/prices';
-import { cutToBani } from './bill';
 import { conversationHasExpired } from './conversation-expiry';
 import { orderedImaging, orderedTest } from './interpretations';
 import { paymentIsRefunded, paymentIsSuccessful } from './payments';
-import { getPriceSettingsForDoctor } from './prices';
+import { getPriceSettingsForDoctor, toCents } from './prices';
 
 export interface PricingContext {
   /** A doctor's id, or an id such as "auto" if the patient didn't choose a doctor. */
@@ -157,7 +156,7 @@ function extraLines(ordered: Ordered, account: Account, specialty?: string): Pri
     const paid = added.slice(firstFreeFor && firstFreeFor === specialty ? 1 : 0);
     const prices = paid.map((one) => price || (one.price ?? 0));
     const count = Array.isArray(ordered[content]) ? added.length : undefined;
-    return { item, price: cutToBani(prices.reduce((sum, lei) => sum + lei, 0)), count };
+    return { item, price: toCents(prices.reduce((sum, lei) => sum + lei, 0)), count };
   });
 }
 

@@ -1,5 +1,4 @@
 import type { QuestionTypeInfo } from '../../model/records/question';
-import { cutToBani } from '../../model/rules/bill';
 import {
   PricingContext,
   continuesConversation,
@@ -7,6 +6,7 @@ import {
   PricedForm,
   tariffOf,
 } from '../../model/rules/price-lines';
+import { toCents } from '../../model/rules/prices';
 import { computeDoctorShare } from '../../model/rules/vat';
 import { extras, KeptOption } from '../../model/tables/extras';
 import { QuestionDoctorFee, QuestionName, QuestionResponseTime } from '../../model/tables/question-kinds';
@@ -43,7 +43,7 @@ function feeFor(
   const tariff = tariffOf(pricing);
   const isContinued = continuesConversation(form, pricing);
   if (form.isVideoMeeting) return isContinued ? tariff.videoMeetingFollowupFee : tariff.videoMeetingFee;
-  return cutToBani((isContinued ? tariff.followupFee : tariff.baseFee) + interpretationFee);
+  return toCents((isContinued ? tariff.followupFee : tariff.baseFee) + interpretationFee);
 }
 
 function keptOptions(

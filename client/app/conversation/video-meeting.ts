@@ -8,7 +8,7 @@ import { callOf, isUnderWay } from '@model/rules/calls';
 import { awaitsPayment } from '@model/rules/payments';
 import { slotOf } from '@model/rules/video-meeting-slots';
 import { ConversationStore } from './conversation-store';
-import { loadSentCopies } from './patient/sent-copies';
+import { loadSentCopies } from './sent-copies';
 
 @Injectable()
 export class VideoMeeting {

@@ -17,9 +17,9 @@ import { PRICE_CHANGED } from '@model/rules/payments';
 import { settings } from '@model/tables/limits';
 import { MobilpayErrorCode } from '@model/tables/payment-results';
 import { ConversationStore } from '../conversation-store';
+import { loadSentCopies } from '../sent-copies';
 import { VideoMeeting } from '../video-meeting';
 import { PaymentResult } from './payment-result';
-import { loadSentCopies } from './sent-copies';
 import { SecondOpinion } from './second-opinion';
 
 @Component({

@@ -35,8 +35,8 @@ import { MAX_ATTACHMENT_SIZE_MB, MAX_ATTACHMENTS } from '@model/tables/question-
 import { TITLE_MAX_CHARS } from '@model/tables/limits';
 import { ConversationStore } from '../conversation-store';
 import { messageFiles } from '../message-files';
+import { loadSentCopies } from '../sent-copies';
 import { UnsentText } from '../unsent-text';
-import { loadSentCopies } from './sent-copies';
 import { SlotField } from './slot-field';
 
 export const changesKey = (questionId: string): string => `${questionId}-edit`;

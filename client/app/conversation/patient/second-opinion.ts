@@ -11,8 +11,8 @@ import type { User } from '@model/records/user';
 import { awaitsAnswer, awaitsClarification } from '@model/rules/awaited-answers';
 import { doctorsOf, takesQuestions } from '@model/rules/question-doctors';
 import { ConversationStore } from '../conversation-store';
+import { loadSentCopies } from '../sent-copies';
 import { SecondOpinionCheckout } from './second-opinion-checkout';
-import { loadSentCopies } from './sent-copies';
 
 @Component({
   selector: 'second-opinion',

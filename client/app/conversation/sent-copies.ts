@@ -7,7 +7,7 @@ import { paymentIsSuccessful, sentCopies } from '@model/rules/payments';
 import { isSameText } from '@model/rules/same-text';
 import { DAY } from '@model/tables/durations';
 import { questionFilters } from '@model/tables/limits';
-import { ConversationStore } from '../conversation-store';
+import { ConversationStore } from './conversation-store';
 
 /** How many of the patient's latest questions are searched for copies of the displayed question. */
 const LATEST_QUESTIONS = 40;

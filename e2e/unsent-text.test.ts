@@ -129,6 +129,22 @@ test('a patient’s unsent edit stays visible when the doctor answers', async ({
   await expect(page.locator('question-edit')).toHaveCount(0);
 });
 
+test('a description that the patient has emptied stays empty after a reload', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const { _id } = accepted(platform);
+  const text = page.locator('question-edit').getByLabel('Descriere');
+  await signIn('patient');
+  await page.goto(`/conversations/${_id}`);
+  await button(page, 'Editează').click();
+  await text.fill('');
+  await page.reload();
+  await button(page, 'Editează').click();
+  await expect(text).toHaveValue('');
+});
+
 for (const width of [390, 290]) {
   test(`in a window ${width} pixels wide, an answered question opens at the patient’s unsent edit`, async ({
     page,

@@ -76,8 +76,8 @@ export class QuestionEdit {
   );
 
   protected readonly editQuestionForm = new FormGroup({
-    title: titleControl(),
-    description: descriptionControl('', [
+    title: titleControl(this.question().title),
+    description: descriptionControl(this.question().description, [
       ...(this.isCall ? [] : [Validators.required]),
       Validators.maxLength(this.limit),
     ]),

@@ -378,7 +378,7 @@ test('a question can’t be sent until its failed image upload is retried', asyn
 
 test('pressing Enter twice on "Reîncearcă" doesn’t delete the file', async ({ page }) => {
   let isBroken = true;
-  await page.route('**/upload/**', (route) => (isBroken ? route.abort() : undefined));
+  await page.route('**/upload/**', (route) => (isBroken ? route.abort() : route.continue()));
   await openWizard(page);
   await wizard(page).getByLabel('Adaugă imagini cu afecțiunea').check();
   await chooseImage(page, skin);
@@ -386,9 +386,12 @@ test('pressing Enter twice on "Reîncearcă" doesn’t delete the file', async (
   await expect(retry).toBeVisible();
   isBroken = false;
   await retry.press('Enter');
-  await expect(images(page).locator('p:focus')).toHaveText('Se încarcă Fișier 1');
+  const picture = images(page).getByRole('img', { name: 'Fișier 1' });
+  await expect(picture).toBeVisible();
+  await expect(images(page).locator('p:focus')).toHaveText('Fișier 1');
   await page.keyboard.press('Enter');
-  await expect(images(page).getByRole('progressbar')).toBeVisible();
+  await nextFrame(page);
+  await expect(picture).toBeVisible();
 });
 
 test('closing the form during an upload asks for confirmation', async ({ page }) => {

@@ -8,6 +8,7 @@ import {
   input,
   linkedSignal,
   output,
+  signal,
 } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
@@ -66,6 +67,7 @@ export class FilePicker {
       return text && `${this.translate.instant(text)} ${this.nameOf(changed)}`;
     },
   });
+  protected readonly retried = signal('');
   protected readonly isFull = computed(() => this.items().length >= this.max());
 
   constructor() {

@@ -60,7 +60,8 @@ export class VideoMeeting {
       (this.slot()!.startingTime <= this.now() || this.availability.value() === false),
   );
 
-  private readonly copies = loadSentCopies(() => awaitsPayment(this.store.question()));
+  /** The sent copies of an unpaid question, even if it has no video meeting. */
+  readonly copies = loadSentCopies(() => awaitsPayment(this.store.question()));
   /** True if the patient must choose another time before the payment. */
   readonly needsNewSlot = computed(() => this.isSlotTaken() && !this.copies.sentAgain());
 

@@ -14,6 +14,8 @@ export interface PendingCardPayment {
   since?: number;
   /** The time of the question's previous payment result, in milliseconds. */
   previousResultAt?: number;
+  /** True if an earlier payment got no result in time. */
+  isEarlierUnknown?: boolean;
 }
 
 export const orderKey = (questionId: string): string => `${questionId}-order`;

@@ -24,10 +24,12 @@ export class PaymentResult {
   private readonly payment = signal(this.read(inject(ActivatedRoute).snapshot.queryParamMap.get('orderId')));
   readonly orderId = computed(() => this.payment()?.orderId);
   readonly isAwaited = computed(() => resultIsAwaited(this.store.question(), this.payment(), this.now()));
-  /** True if the result hasn't arrived in time. The card may have been charged. */
-  readonly isUnknown = computed(
-    () => !!this.payment()?.since && !this.isAwaited() && lacksResult(this.store.question(), this.payment()),
-  );
+  /** True if a result hasn't arrived in time. The card may have been charged. */
+  readonly isUnknown = computed(() => {
+    const { since, isEarlierUnknown } = this.payment() ?? {};
+    const wasSubmitted = !!since || !!isEarlierUnknown;
+    return wasSubmitted && !this.isAwaited() && lacksResult(this.store.question(), this.payment());
+  });
   /** True until `PaymentNotice` has reported the result. Until then, a refusal may be that of an earlier payment. */
   readonly hasNewResult = computed(
     () => !!this.payment()?.since && !lacksResult(this.store.question(), this.payment()),
@@ -51,9 +53,12 @@ export class PaymentResult {
 
   /** Call this before leaving for the card page. Stores the time of the previous result, to recognize the new one. */
   begin(question: Question): void {
-    // Keep the id of the previous order, because its URL may be opened again. If its result is unknown, keep waiting.
-    const since = this.isUnknown() ? this.payment()!.since : undefined;
-    this.payment.set({ orderId: this.orderId(), since, previousResultAt: paymentTime(question) });
+    // Keep the id of the previous order, because its URL may be opened again.
+    this.payment.set({
+      orderId: this.orderId(),
+      previousResultAt: paymentTime(question),
+      isEarlierUnknown: this.isUnknown(),
+    });
     this.drafts.write(this.key, this.payment()!);
   }
 

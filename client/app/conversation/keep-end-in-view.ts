@@ -16,12 +16,13 @@ export function keepEndInView(
       clearTimeout(timer);
       timer = setTimeout(leave, SETTLING_TIME);
       last.scrollIntoView({ block: 'end' });
-      const menu = document.querySelector('main-menu header')!;
-      const [header, title, bar] = [grown.previousElementSibling!, grown.firstElementChild!, menu].map(
-        (element) => element.getBoundingClientRect(),
-      );
+      const [menu, header, title] = [
+        document.querySelector('main-menu header')!,
+        grown.previousElementSibling!,
+        grown.firstElementChild!,
+      ].map((element) => element.getBoundingClientRect());
       // In narrow or low windows, the conversation's header isn't sticky and may be above the main menu.
-      const top = Math.max(header!.bottom, bar!.bottom);
+      const top = Math.max(menu!.bottom, header!.bottom);
       // Scroll to the start of unsent changes, or of the consultation details, which contains the date and time.
       const notice = grown.querySelector(
         'question-edit unsent-text, answer-card:last-of-type consultation-details',

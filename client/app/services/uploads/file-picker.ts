@@ -67,7 +67,7 @@ export class FilePicker {
       return text && `${this.translate.instant(text)} ${this.nameOf(changed)}`;
     },
   });
-  protected readonly retried = signal('');
+  protected readonly retriedId = signal('');
   protected readonly isFull = computed(() => this.items().length >= this.max());
 
   constructor() {

@@ -221,22 +221,6 @@ test.describe('Asking twice', () => {
     await clickInDialog(tab, 'Plătește');
   };
 
-  test('a draft sent from two tabs creates two questions if each tab attaches a different picture', async ({
-    context,
-    page,
-    platform,
-    signIn,
-  }) => {
-    const second = await twoTabs(context, page, (tab) => signIn('patient', tab));
-    await second.locator('image-extra').getByRole('button', { name: 'Șterge Fișier 1' }).click();
-    await attachPicture(second);
-    for (const tab of [second, page]) {
-      await pay(tab);
-      await expect(button(tab, 'Aprobă plata')).toBeVisible();
-    }
-    expect(asked(platform)).toHaveLength(2);
-  });
-
   test('a draft sent from two tabs creates two questions if each tab describes a different child', async ({
     context,
     page,
@@ -677,6 +661,31 @@ test('a second opinion is created once although the page is reloaded', async ({ 
   expect(asked(platform)).toHaveLength(1);
 });
 
+test('an order is created once although the page is reloaded before the server has stored it', async ({
+  page,
+  platform,
+}) => {
+  const create = platform.methods['createQuestion']!;
+  const clicks = callsOf(page, 'createQuestion');
+  let store = () => undefined as unknown;
+  platform.methods['createQuestion'] = (...args) =>
+    new Promise((resolve) => {
+      store = () => resolve(create(...args));
+    });
+  await kinds.question(page);
+  await clickInDialog(page, 'Plătește');
+  await expect.poll(() => clicks).toHaveLength(1);
+  await page.reload();
+  await openWizard(page);
+  await clickInDialog(page, 'Continuă');
+  await clickInDialog(page, 'Plătește');
+  await page.waitForTimeout(1000);
+  store();
+  await expect(page).toHaveURL(/\/conversations\/\w+/);
+  expect(clicks).toHaveLength(1);
+  expect(asked(platform)).toHaveLength(1);
+});
+
 test('a second opinion with a pending payment can’t be ordered again', async ({ page, platform }) => {
   await kinds['second opinion'](page, platform);
   await clickInDialog(page, 'Plătește');
@@ -758,6 +767,7 @@ for (const [method, recipient, isLost] of [
     })!;
     const call = platform.methods[method]!;
     platform.methods[method] = (...args) => {
+      platform.methods[method] = call;
       platform.data.questions.insert({
         ...unpaid,
         _id: newId(),
@@ -910,21 +920,6 @@ for (const kind of ['question', 'video meeting'] as const)
     await expect(page.getByText(/nu a fost trimisă|alt interval orar/)).toHaveCount(0);
   });
 
-test('an unpaid question links to the same question even after its conversation has continued', async ({
-  page,
-  platform,
-}) => {
-  const paid = platform.data.questions.get(answered(platform))!;
-  const followUp = { index: 1, parentId: paid._id, description: 'Și acum?', answers: [] };
-  const childId = platform.data.questions.insert({ ...paid, ...followUp, _id: newId() })._id;
-  platform.data.questions.update(paid._id, { childId });
-  const transactions = [{ errorCode: MobilpayErrorCode.INSUFFICIENT_FUNDS }];
-  const unpaid = platform.data.questions.update(answered(platform), { answers: [], transactions })!;
-  await page.goto(`/conversations/${unpaid._id}`);
-  await page.getByRole('link', { name: 'Întrebarea ta a fost deja trimisă.' }).click();
-  await expect(page).toHaveURL(`/conversations/${childId}`);
-});
-
 test('a payment without a result after 15 minutes is reported as unknown', async ({ page, platform }) => {
   await page.clock.install();
   await hideServerTime(page);
@@ -935,10 +930,14 @@ test('a payment without a result after 15 minutes is reported as unknown', async
   await button(page, 'Lasă plata în așteptare').click();
   await expect(page.getByText('Așteptăm rezultatul plății')).toBeVisible();
   order.sentAt = new Date(0);
+  await page.getByRole('link', { name: 'Conversații' }).first().click();
+  await expect(page).toHaveURL('/conversations');
   await page.clock.fastForward(16 * MINUTE);
+  await page.goBack();
   await expect(page.getByRole('alert')).toHaveText(
     'Nu știm încă cum s-a încheiat plata. Verifică la bancă înainte să plătești din nou.',
   );
+  await expect(page).toHaveURL(/\/conversations\/\w+$/);
   await expect(page.getByText('Întrebarea nu a fost trimisă')).toHaveCount(0);
   await button(page, 'Plătește cu cardul').click();
   await expect(button(page, 'Aprobă plata')).toBeVisible();
@@ -979,6 +978,11 @@ test('the forms for questions and consultations link to the patient’s latest q
   }
   await clickInDialog(page, TITLE);
   await expect(page).toHaveURL(`/conversations/${unpaid}`);
+  const consultationDates = [{ date: '02.12.2026', hour: '10', minute: '00' }];
+  questions.update(unpaid, { remoteConsultation: { consultationDates } });
+  await open('.bottom-bar button');
+  await expect(notice).toHaveCount(0);
+  questions.update(unpaid, { remoteConsultation: undefined });
   ask(28, MobilpayErrorCode.APPROVED);
   await open('.bottom-bar button');
   await expect(notice).toHaveCount(0);

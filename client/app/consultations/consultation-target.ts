@@ -6,7 +6,6 @@ import { subscribeTo } from '@app/data/subscribe-to';
 import { RouterParamSeervice } from '@app/services/router-param.service';
 import type { ConsultationRequestForm } from '@model/records/question-form';
 import { PricingContext, remoteOffers } from '@model/rules/price-lines';
-import { DEFAULT_PAGE_SIZE, questionFilters } from '@model/tables/limits';
 
 export type ConsultationKind = ConsultationRequestForm['voiceOrVideo'];
 
@@ -23,11 +22,6 @@ export class ConsultationTarget {
   private readonly parent = computed(() => Questions.get(this.parentId));
 
   private readonly doctorRecord = subscribeTo('doctorProfiles', () => [[this.doctorId]]);
-  private readonly latestQuestions = subscribeTo('questions', () => [
-    DEFAULT_PAGE_SIZE,
-    questionFilters.PATIENT,
-    '',
-  ]);
   readonly doctor = computed(() => Users.get(this.doctorId)?.doctorProfile);
   readonly patient = computed(() => this.accounts.user()?.patientProfile);
   readonly pricing = computed((): PricingContext => ({
@@ -37,13 +31,7 @@ export class ConsultationTarget {
     parent: this.parent(),
     now: currentTime(),
   }));
-  readonly isKnown = computed(
-    () =>
-      !!this.patient() &&
-      this.doctorRecord.ready() &&
-      // Wait for the unpaid question that the form may show at its top.
-      (this.latestQuestions.ready() || this.latestQuestions.isRefused()),
-  );
+  readonly isKnown = computed(() => !!this.patient() && this.doctorRecord.ready());
 
   readonly offers = computed(() => remoteOffers(this.doctor()));
 }

@@ -38,6 +38,7 @@ import { SecondOpinion } from './patient/second-opinion';
 import { WaitingNotices } from './patient/waiting-notices';
 import { QuestionAnswerPairComponent } from './question-answer-pair';
 import { QuestionCard } from './question-card';
+import { SentCopies } from './sent-copies';
 import { SupportLinks } from './support-links';
 import { VideoMeeting } from './video-meeting';
 import { visitQuestion } from './visit-question';
@@ -76,7 +77,7 @@ const REVIEW_DELAY = 1500;
     WaitingNotices,
     WhenDrawnDirective,
   ],
-  providers: [ConversationStore, OwnAnswer, PaymentResult, VideoMeeting],
+  providers: [ConversationStore, OwnAnswer, PaymentResult, SentCopies, VideoMeeting],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class OpenQuestion {

@@ -8,11 +8,12 @@ import { callOf, isUnderWay } from '@model/rules/calls';
 import { awaitsPayment } from '@model/rules/payments';
 import { slotOf } from '@model/rules/video-meeting-slots';
 import { ConversationStore } from './conversation-store';
-import { loadSentCopies } from './sent-copies';
+import { SentCopies } from './sent-copies';
 
 @Injectable()
 export class VideoMeeting {
   private readonly connection = inject(PlatformConnection);
+  private readonly copies = inject(SentCopies);
   private readonly permissions = inject(VideoCallPermissionsService);
   private readonly store = inject(ConversationStore);
 
@@ -60,8 +61,6 @@ export class VideoMeeting {
       (this.slot()!.startingTime <= this.now() || this.availability.value() === false),
   );
 
-  /** The sent copies of an unpaid question, even if it has no video meeting. */
-  readonly copies = loadSentCopies(() => awaitsPayment(this.store.question()));
   /** True if the patient must choose another time before the payment. */
   readonly needsNewSlot = computed(() => this.isSlotTaken() && !this.copies.sentAgain());
 

@@ -42,6 +42,8 @@ interface OrderDialog {
 }
 
 const ENGLISH_REFUSAL_DELAY_MS = 5000;
+/** The longest wait for the question of an earlier click whose page was closed before the response. */
+const EARLIER_CLICK_TIMEOUT_MS = 30_000;
 
 export class OpenOrder extends PaymentFlow {
   private readonly accounts = inject(Accounts);
@@ -72,7 +74,7 @@ export class OpenOrder extends PaymentFlow {
     super(saveCard);
     const questions = subscribeTo('questions', () => [DEFAULT_PAGE_SIZE, questionFilters.PATIENT, '']);
     // The order may already have been sent, if the page was closed before the response.
-    const draft = terms.draftKey ? this.drafts.read<{ startedAt: number }>(terms.draftKey) : undefined;
+    const draft = this.drafts.read<{ startedAt: number }>(terms.draftKey);
     const mayBeSent = draft || terms.form().duplicateQuestionId;
     if (draft?.startedAt) this.startedAt.set(draft.startedAt);
     else {
@@ -138,6 +140,8 @@ export class OpenOrder extends PaymentFlow {
     }
     const savedCard = () => this.accounts.user()?.patientProfile?.mobilpay?.panMasked;
     const shownCard = savedCard();
+    await this.awaitEarlierClick();
+    if (this.destroyRef.destroyed) return undefined;
     const [canPay] = await Promise.all([this.arePaymentsOn(!!agreed.total), this.terms.renew?.()]);
     if (!canPay) return undefined;
     renewTime();
@@ -152,14 +156,31 @@ export class OpenOrder extends PaymentFlow {
       return undefined;
     dialog.report(agreed);
     const form = { ...this.terms.form(), ...reductionFields(this.reduction.chosen()) };
-    const result = await this.sender.send(
-      form as QuestionForm | ConsultationRequestForm,
-      this.terms.pricing(),
-      this.startedAt(),
-      this.saveCard(),
-    );
-    this.removeDraft();
-    return result;
+    this.drafts.write(this.clickKey, { clickedAt: Date.now() });
+    try {
+      const result = await this.sender.send(
+        form as QuestionForm | ConsultationRequestForm,
+        this.terms.pricing(),
+        this.startedAt(),
+        this.saveCard(),
+      );
+      this.removeDraft();
+      return result;
+    } finally {
+      this.drafts.remove(this.clickKey);
+    }
+  }
+
+  private get clickKey(): string {
+    return `${this.terms.draftKey}-click`;
+  }
+
+  /** If this order was already sent by a page that is closed now, or by another tab, waits until its question arrives. */
+  private async awaitEarlierClick(): Promise<void> {
+    const { clickedAt = 0 } = this.drafts.read<{ clickedAt: number }>(this.clickKey) ?? {};
+    const isOver = () =>
+      this.sent() || this.destroyRef.destroyed || Date.now() > clickedAt + EARLIER_CLICK_TIMEOUT_MS;
+    while (!isOver()) await new Promise((resolve) => setTimeout(resolve, 500));
   }
 
   private async isStillValid(dialog: OrderDialog, agreed: Bill): Promise<boolean> {
@@ -203,7 +224,7 @@ export class OpenOrder extends PaymentFlow {
   }
 
   private removeDraft(): void {
-    if (this.terms.draftKey) this.drafts.remove(this.terms.draftKey);
+    this.drafts.remove(this.terms.draftKey);
   }
 }
 

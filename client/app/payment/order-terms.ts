@@ -9,6 +9,6 @@ export interface OrderTerms {
   lines(): PriceLine[];
   form(): OrderForm & { isFollowUp?: boolean; duplicateQuestionId?: string };
   takesCredits?: boolean;
-  draftKey?: string;
+  draftKey: string;
   renew?(): Promise<unknown>;
 }

@@ -8,14 +8,13 @@ import {
 
 /** A card payment that is stored in the browser until the patient has seen its result. */
 export interface PendingCardPayment {
-  /** Until the patient returns from the card processor, this is the previous order. */
+  /** Missing until the patient returns from the card processor. */
   orderId?: string;
-  /** The time when the patient returned and began to wait for the result, in milliseconds. */
+  previousOrderId?: string;
+  /** The time when the patient last returned and began to wait for a result, in milliseconds. */
   since?: number;
   /** The time of the question's previous payment result, in milliseconds. */
   previousResultAt?: number;
-  /** True if an earlier payment got no result in time. */
-  isEarlierUnknown?: boolean;
 }
 
 export const orderKey = (questionId: string): string => `${questionId}-order`;

@@ -5,6 +5,7 @@ import { liveQuery } from '@app/data/collection';
 import { Questions } from '@app/data/collections';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { creationTime } from '@app/payment/question-sender';
+import { havePassed } from '@model/rules/consultation-dates';
 import { awaitsPayment } from '@model/rules/payments';
 import type { PricingContext } from '@model/rules/price-lines';
 import { newestFirst } from '@model/rules/sort-order';
@@ -52,8 +53,11 @@ export class UnpaidQuestion {
   );
   protected readonly unpaid = computed(() => {
     const [latest] = this.asked();
-    const isRecent = creationTime(latest) > this.pricing().now.getTime() - 30 * DAY;
-    return isRecent && awaitsPayment(latest!) ? latest : undefined;
+    const { now } = this.pricing();
+    const isRecent = creationTime(latest) > now.getTime() - 30 * DAY;
+    // The times of a consultation request can't be changed.
+    const isTooLate = havePassed(latest?.remoteConsultation?.consultationDates, now);
+    return isRecent && !isTooLate && awaitsPayment(latest!) ? latest : undefined;
   });
 
   protected open(questionId: string): void {

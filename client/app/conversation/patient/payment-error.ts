@@ -17,7 +17,7 @@ import { PRICE_CHANGED } from '@model/rules/payments';
 import { settings } from '@model/tables/limits';
 import { MobilpayErrorCode } from '@model/tables/payment-results';
 import { ConversationStore } from '../conversation-store';
-import { loadSentCopies } from '../sent-copies';
+import { SentCopies } from '../sent-copies';
 import { VideoMeeting } from '../video-meeting';
 import { PaymentResult } from './payment-result';
 import { SecondOpinion } from './second-opinion';
@@ -76,7 +76,7 @@ import { SecondOpinion } from './second-opinion';
             <button
               type="button"
               class="ui primary button"
-              [busy]="flow.isBusy() || copies.isLoading() || payment.hasNewResult()"
+              [busy]="flow.isBusy() || payment.hasNewResult()"
               [disabled]="!canPay()"
               (click)="payWithCard()"
             >
@@ -104,7 +104,7 @@ import { SecondOpinion } from './second-opinion';
         </p>
       }
       @if (store.shows('anotherDoctor') || anotherDoctor()?.isCheckingOut()) {
-        <second-opinion [inert]="copies.isLoading()" />
+        <second-opinion />
       }
     }
   `,
@@ -136,6 +136,7 @@ export class PaymentError {
   private readonly analytics = inject(AnalyticsService);
   private readonly sender = inject(QuestionSender);
   private readonly translate = inject(TranslateService);
+  protected readonly copies = inject(SentCopies);
   protected readonly store = inject(ConversationStore);
   protected readonly meeting = inject(VideoMeeting);
   protected readonly payment = inject(PaymentResult);
@@ -156,7 +157,6 @@ export class PaymentError {
   protected readonly flow = new PaymentFlow();
   protected readonly anotherDoctor = viewChild(SecondOpinion);
 
-  protected readonly copies = loadSentCopies();
   protected readonly alreadySent = computed(() => this.copies.sentAgain() ?? this.copies.all()[0]);
 
   protected readonly payWithCard = this.flow.action(
@@ -165,13 +165,13 @@ export class PaymentError {
       this.analytics.logToGoogleAnalytics('ClickRetryPayment');
       this.analytics.log('ClickRestorePayment');
       const shown = this.alreadySent()?._id;
-      const isCancelled = () =>
+      const hasChanged = () =>
         this.alreadySent()?._id !== shown || !this.store.shows('paymentError') || !this.canPay();
-      if (!(await this.flow.arePaymentsOn()) || isCancelled() || !(await this.meeting.checkSlot()))
+      if (!(await this.flow.arePaymentsOn()) || !(await this.meeting.checkSlot()) || hasChanged())
         return false;
       if (this.payment.isAwaitedElsewhere()) return false;
-      const { mobilpay } = await this.sender.retryPayment(question, isCancelled);
-      if (!mobilpay) return false;
+      const mobilpay = await this.sender.retryPayment(question);
+      if (hasChanged()) return false;
       this.payment.begin(question);
       return redirectToCardProcessor(mobilpay, question._id);
     },

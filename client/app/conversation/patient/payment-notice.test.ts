@@ -18,7 +18,12 @@ function comeBack(errorCode: number) {
       { provide: ConversationStore, useValue: { question: signal(question) } },
       {
         provide: PaymentResult,
-        useValue: { orderId, hasNewResult: () => !!orderId(), forget: () => orderId.set(undefined) },
+        useValue: {
+          orderId,
+          hasNewResult: () => !!orderId(),
+          isAwaited: () => false,
+          forget: () => orderId.set(undefined),
+        },
       },
     ],
   });

@@ -54,6 +54,11 @@ export class PaymentNotice {
       const timer = setTimeout(() => this.showFailure(), REFUSAL_DELAY_MS);
       onCleanup(() => clearTimeout(timer));
     });
+    // Until the result arrives, the URL keeps the order's id, because a crashing browser may lose its latest storage.
+    effect(() => {
+      const hasId = !!this.route.snapshot.queryParams['orderId'];
+      if (hasId && !this.payment.isAwaited()) void untracked(() => this.forget({ orderId: null }));
+    });
   }
 
   private showSuccess(orderId: string): void {
@@ -68,7 +73,6 @@ export class PaymentNotice {
     this.analytics.segmentTrack('Payment Successful Client', { questionId: question._id, orderId, question });
     this.analytics.logAdsConversion(orderId, question.type?.price ?? 0);
     this.payment.forget();
-    void this.forget({ orderId: null });
     void this.pushPrompt().triggerPWA();
   }
 
@@ -83,7 +87,6 @@ export class PaymentNotice {
       { timeOut: 3000 },
     );
     this.payment.forget();
-    void this.forget({ orderId: null });
   }
 
   private showFreeClarificationNotification(): void {

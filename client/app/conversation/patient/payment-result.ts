@@ -21,55 +21,44 @@ export class PaymentResult {
   private readonly now = liveTime();
 
   private readonly key = orderKey(this.store.questionId);
-  private readonly payment = signal(this.read(inject(ActivatedRoute).snapshot.queryParamMap.get('orderId')));
+  private readonly payment = signal(this.drafts.read<PendingCardPayment>(this.key));
   readonly orderId = computed(() => this.payment()?.orderId);
   readonly isAwaited = computed(() => resultIsAwaited(this.store.question(), this.payment(), this.now()));
+  private readonly lacksResult = computed(() => lacksResult(this.store.question(), this.payment()));
   /** True if a result hasn't arrived in time. The card may have been charged. */
-  readonly isUnknown = computed(() => {
-    const { since, isEarlierUnknown } = this.payment() ?? {};
-    const wasSubmitted = !!since || !!isEarlierUnknown;
-    return wasSubmitted && !this.isAwaited() && lacksResult(this.store.question(), this.payment());
-  });
+  readonly isUnknown = computed(() => !!this.payment()?.since && !this.isAwaited() && this.lacksResult());
   /** True until `PaymentNotice` has reported the result. Until then, a refusal may be that of an earlier payment. */
-  readonly hasNewResult = computed(
-    () => !!this.payment()?.since && !lacksResult(this.store.question(), this.payment()),
-  );
+  readonly hasNewResult = computed(() => !!this.payment()?.since && !this.lacksResult());
 
   constructor() {
-    if (this.orderId()) this.drafts.write(this.key, this.payment()!);
+    const orderId = inject(ActivatedRoute).snapshot.queryParamMap.get('orderId');
+    const { orderId: knownId, previousOrderId, previousResultAt } = this.payment() ?? {};
+    // The server may give a repeated payment the id of the previous one. Only a reopened page belongs to the previous one.
+    const isKnown = orderId === knownId || (orderId === previousOrderId && pageWasReopened());
+    if (orderId && !isKnown) this.remember({ orderId, since: currentTime().getTime(), previousResultAt });
   }
 
   /** Call this after the result has been shown. */
   forget(): void {
-    this.payment.set({ orderId: this.orderId() });
+    this.payment.set({ previousOrderId: this.orderId() });
     this.drafts.remove(this.key);
   }
 
   /** Returns true if another tab is waiting for the result of a payment. This tab then waits, too. */
   isAwaitedElsewhere(): boolean {
-    this.payment.update((known) => ({ ...known, ...this.read(null) }));
+    this.payment.update((known) => this.drafts.read(this.key) ?? known);
     return this.isAwaited();
   }
 
   /** Call this before leaving for the card page. Stores the time of the previous result, to recognize the new one. */
   begin(question: Question): void {
-    // Keep the id of the previous order, because its URL may be opened again.
-    this.payment.set({
-      orderId: this.orderId(),
-      previousResultAt: paymentTime(question),
-      isEarlierUnknown: this.isUnknown(),
-    });
-    this.drafts.write(this.key, this.payment()!);
+    const { orderId, previousOrderId, since } = this.payment() ?? {};
+    const previousResultAt = paymentTime(question);
+    this.remember({ previousOrderId: orderId ?? previousOrderId, since, previousResultAt });
   }
 
-  /** Returns the payment that the URL names, or else the payment that this browser remembers. */
-  private read(orderId: string | null): PendingCardPayment | undefined {
-    const stored = this.drafts.read<PendingCardPayment>(this.key);
-    // The server may give a repeated payment the order id of the refused one. Without `since`, only a reopened page has
-    // the URL of the refused payment.
-    const isKnown = orderId === stored?.orderId && (!!stored?.since || pageWasReopened());
-    return orderId && !isKnown
-      ? { orderId, since: currentTime().getTime(), previousResultAt: stored?.previousResultAt }
-      : stored;
+  private remember(payment: PendingCardPayment): void {
+    this.payment.set(payment);
+    this.drafts.write(this.key, payment);
   }
 }

@@ -35,7 +35,7 @@ import { MAX_ATTACHMENT_SIZE_MB, MAX_ATTACHMENTS } from '@model/tables/question-
 import { TITLE_MAX_CHARS } from '@model/tables/limits';
 import { ConversationStore } from '../conversation-store';
 import { messageFiles } from '../message-files';
-import { loadSentCopies } from '../sent-copies';
+import { SentCopies } from '../sent-copies';
 import { UnsentText } from '../unsent-text';
 import { SlotField } from './slot-field';
 
@@ -100,7 +100,7 @@ export class QuestionEdit {
     () => (this.submitQuestionUpdate.isBusy() ? undefined : { pictures: this.files.drafted() }),
   );
 
-  private readonly copies = loadSentCopies();
+  private readonly copies = inject(SentCopies);
   protected readonly waitingCopies = computed(() => this.copies.all().filter(awaitsAnswer));
 
   private readonly stored = () => {
@@ -116,6 +116,7 @@ export class QuestionEdit {
   });
 
   constructor() {
+    this.copies.load();
     this.files.restore(inject(Drafts).read<{ pictures: QuestionFile[] }>(this.picturesKey)?.pictures);
     // A follow-up has the same title as the previous question, so the title can't be changed.
     if (this.question().parentId) this.editQuestionForm.controls.title.disable();

@@ -29,7 +29,6 @@ import { OpenOrder } from '@app/payment/open-order';
 import { OrderSummary, SummaryRow } from '@app/payment/order-summary';
 import { PaymentBlock } from '@app/payment/payment-block';
 import { PriceBreakdown } from '@app/payment/price-breakdown';
-import { sentSinceNow } from '@app/payment/question-sender';
 import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { PatientLinePipe } from '@app/pipes/patient-line.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
@@ -50,6 +49,7 @@ import { ageNow } from '@model/rules/years';
 import { extraOptions } from '@model/tables/extras';
 import { TITLE_MAX_CHARS } from '@model/tables/limits';
 import { ConversationStore } from '../conversation-store';
+import { SentCopies } from '../sent-copies';
 
 const { maxLength, required } = Validators;
 
@@ -83,6 +83,7 @@ const { maxLength, required } = Validators;
 })
 export class SecondOpinionCheckout {
   private readonly analytics = inject(AnalyticsService);
+  private readonly copies = inject(SentCopies);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   /** The component's own injector is destroyed when the dialog closes. */
   private readonly injector = inject(EnvironmentInjector);
@@ -100,7 +101,7 @@ export class SecondOpinionCheckout {
   protected readonly errors = questionErrors(this.translate);
   protected readonly titleLimit = TITLE_MAX_CHARS;
   protected readonly question = this.store.question();
-  private readonly isSentMeanwhile = sentSinceNow(this.question);
+  private readonly wasSent = this.copies.isSent();
   protected readonly details = {
     ...this.question.patientDetails,
     age: ageNow(this.question, currentTime()),
@@ -127,7 +128,7 @@ export class SecondOpinionCheckout {
   );
   protected readonly send = this.order.sendAction({
     isReady: () => {
-      if (this.isSentMeanwhile()) {
+      if (!this.wasSent && this.copies.isSent()) {
         this.modal().hide();
         // Focus the message that the question was already sent.
         document.querySelector<HTMLElement>('payment-error [role=alert] a')?.focus();

@@ -11,7 +11,7 @@ import type { User } from '@model/records/user';
 import { awaitsAnswer, awaitsClarification } from '@model/rules/awaited-answers';
 import { doctorsOf, takesQuestions } from '@model/rules/question-doctors';
 import { ConversationStore } from '../conversation-store';
-import { loadSentCopies } from '../sent-copies';
+import { SentCopies } from '../sent-copies';
 import { SecondOpinionCheckout } from './second-opinion-checkout';
 
 @Component({
@@ -23,17 +23,17 @@ import { SecondOpinionCheckout } from './second-opinion-checkout';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SecondOpinion {
+  private readonly copies = inject(SentCopies);
   protected readonly store = inject(ConversationStore);
 
   protected readonly selectedDoctor = signal<User | undefined>(undefined);
   readonly isCheckingOut = signal(false);
 
   /** True once the patient has opened the list of doctors. */
-  protected readonly isWanted = signal(false);
+  private readonly isWanted = signal(false);
   private readonly subscription = subscribeTo('duplicateQuestionDoctors', () =>
     this.isWanted() ? [] : null,
   );
-  private readonly copies = loadSentCopies(this.isWanted);
   protected readonly isLoading = computed(
     () => this.isWanted() && (!this.subscription.ready() || this.copies.isLoading()),
   );
@@ -49,4 +49,9 @@ export class SecondOpinion {
   protected readonly doctors = computed(() =>
     this.isLoading() || !this.isWanted() ? [] : this.onlineDoctors(),
   );
+
+  protected open(): void {
+    this.isWanted.set(true);
+    this.copies.load();
+  }
 }

@@ -922,8 +922,9 @@ test('a repeated payment is awaited even if it has the order id of the refused o
   await expect(page).toHaveURL(/orderId=SAME/);
   await expect(page.getByText('Eroare la plată: Tranzacția a fost respinsă')).toBeVisible();
   await pay.click();
-  await button(page, 'Aprobă plata după 2 secunde').click();
+  await button(page, 'Lasă plata în așteptare').click();
   await expect(page.getByText('Așteptăm rezultatul plății')).toBeVisible();
+  recordPayment(platform.backend, asked, undefined, 'SAME');
   await expect(page.getByText('Plata efectuată cu succes!')).toBeVisible();
 });
 

@@ -126,7 +126,11 @@ export class DoctorDocumentComponent extends DoctorPart {
   protected readonly toggleRequired = async (doctorId: string, isOn: boolean) => {
     // The server method reverses the stored value, so call it only if the value has to change.
     if (!!this.stored().required === isOn) return;
-    await this.connection.call('toggleDocumentRequired', doctorId, this.key()).catch(this.showError);
+    const showHint = () => {
+      if (isOn && !this.latestProfile().forceShowContract)
+        this.toasts.info('Doctorul îl vede după ce activezi „Documente contract vizibile” în „Setări”.');
+    };
+    await this.connection.call('toggleDocumentRequired', doctorId, this.key()).then(showHint, this.showError);
   };
 
   protected readonly toggleVerified = async (doctorId: string, isOn: boolean) => {

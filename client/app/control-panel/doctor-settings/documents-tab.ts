@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
+import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { FileDialog } from '@app/kit/viewers/file-dialog';
 import { DoctorDocumentKey, DoctorDocumentsSettings } from '@model/tables/documents';
 import { DoctorDocumentComponent } from './doctor-document';
@@ -15,11 +15,6 @@ const isForVerification = (key: DoctorDocumentKey) => !!DoctorDocumentsSettings[
       <doctor-document [doctor]="doctor()" [key]="key" (viewed)="viewer.open($event)" />
     }
     <h2>Documente contract</h2>
-    <div role="status">
-      @if (hidesRequiredContract()) {
-        <p class="muted">Doctorul le vede după ce activezi „Documente contract vizibile” în „Setări”.</p>
-      }
-    </div>
     @if (profile().verified && !profile().activeContractDocument) {
       <div class="ui warning visible message">
         <div class="header">Nu este setat niciun contract activ!</div>
@@ -44,8 +39,4 @@ const isForVerification = (key: DoctorDocumentKey) => !!DoctorDocumentsSettings[
 export class DocumentsTab extends DoctorPart {
   protected readonly verificationKeys = keys.filter(isForVerification);
   protected readonly contractKeys = keys.filter((key) => !isForVerification(key));
-  protected readonly hidesRequiredContract = computed(() => {
-    const { documents, forceShowContract } = this.profile();
-    return !forceShowContract && this.contractKeys.some((key) => documents?.[key]?.required);
-  });
 }

@@ -96,7 +96,7 @@ export class QuestionAssignment {
       !!doctorId && Users.get(doctorId)?.doctorProfile?.verified !== false;
     const callHolder = callAhead(question, this.now())?.doctorIds[0];
     if (callHolder && question.remoteConsultation)
-      return 'Ora o mută doctorul, din conversație. Dacă asignezi alt doctor, el trebuie să propună din nou ora consultației, iar pacientul să o confirme.';
+      return `${isActive(callHolder) ? 'Ora o mută doctorul, din conversație. ' : ''}Dacă asignezi alt doctor, el trebuie să propună din nou ora consultației, iar pacientul să o confirme.`;
     if (isActive(callHolder))
       return 'Consultația video rămâne la doctorul de acum, până când cel nou o acceptă sau îl scoți pe cel de acum din listă.';
     if (isActive(holderOf(question)))

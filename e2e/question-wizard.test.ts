@@ -687,7 +687,11 @@ test('a question costs extra if the doctor has to interpret a medical test', asy
   await expect(wizard(page).getByText('Trebuie să atașezi o analiză medicală SAU')).toBeVisible();
   await clickInDialog(page, 'Adaugă analiză');
   const type = wizard(page).getByLabel('Tipul investigației medicale');
+  const freeWithImages = wizard(page).getByText('Trimiți și imaginile?');
+  await type.selectOption('CT - 70 lei');
+  await expect(freeWithImages).toBeVisible();
   await type.selectOption('Analize de sânge - 50 lei');
+  await expect(freeWithImages).toHaveCount(0);
   await wizard(page).getByLabel('Specificul investigației medicale').selectOption('Biochimie');
   await clickInDialog(page, 'Continuă');
   await expect(wizard(page).getByText('Trebuie să încarci cel puțin un fișier!')).toBeFocused();
@@ -950,8 +954,10 @@ test('the question form shows no prices for extra options if the doctor answers 
   await total(page, 0);
   await wizard(page).getByLabel('Adaugă analize').check();
   await clickInDialog(page, 'Adaugă analiză');
-  await expect(wizard(page).getByLabel('Tipul investigației medicale')).toContainText('(EKG)');
-  await expect(wizard(page).locator('extra-option').getByText('lei')).toHaveCount(0);
+  await wizard(page).getByLabel('Tipul investigației medicale').selectOption('Ecografie');
+  await expect(wizard(page).getByText('Încarcă fișierele raportului')).toBeVisible();
+  const options = wizard(page).locator('extra-option');
+  await expect(options.getByText(/lei|gratuit/)).toHaveCount(0);
 });
 
 test('login details for medical images aren’t saved in the local storage', async ({ page, platform }) => {

@@ -68,6 +68,11 @@ export class InterpretationsExtra {
     (): Rows<MedicalTestRow | MedicalImagisticRow> => this.interpretations[this.of()],
   );
   protected readonly offer = computed(() => this.interpretations.offers[this.of()]());
+  protected readonly hasArchive = computed(() =>
+    this.rows()
+      .list()
+      .some((row) => row.of === 'imaging' && !row.archives.isEmpty()),
+  );
   protected readonly price = computed(() => {
     if (!this.offer().length || this.context.includesExtras()) return '';
     const cheapest = Math.min(...this.offer().map(({ interpretation }) => interpretation.price?.ro ?? 0));

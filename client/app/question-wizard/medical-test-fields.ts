@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { FormField } from '@app/kit/form/form-field';
@@ -7,8 +7,9 @@ import { AnalyticsService } from '@app/services/analytics.service';
 import { analyticsAction } from '@app/services/analytics-fields';
 import { InterpretationChoice } from './interpretation-choice';
 import type { MedicalTestRow } from './interpretation-rows';
-import { isSameRecord } from './question-interpretations';
+import { isSameRecord, QuestionInterpretations } from './question-interpretations';
 import { ReportPicker } from './report-picker';
+import { WizardContext } from './wizard-context';
 
 @Component({
   selector: 'medical-test',
@@ -34,6 +35,14 @@ import { ReportPicker } from './report-picker';
     @if (row().type()) {
       <div class="reports">
         <p>{{ 'Încarcă fișierele raportului medical în format PNG / JPG / PDF' | i18n }}</p>
+        @if (isFreeWithImages()) {
+          <p class="muted">
+            {{
+              'Trimiți și imaginile? Încarcă raportul la „Adaugă imagistică medicală”, unde este gratuit.'
+                | i18n
+            }}
+          </p>
+        }
         <report-picker kind="medical report" [index]="index()" [uploads]="row().reports" />
         @if (wasSubmitted() && row().reports.isEmpty()) {
           <p class="field-error">{{ 'Trebuie să încarci cel puțin un fișier!' | i18n }}</p>
@@ -47,11 +56,21 @@ import { ReportPicker } from './report-picker';
 })
 export class MedicalTestFields {
   private readonly analytics = inject(AnalyticsService);
+  private readonly context = inject(WizardContext);
+  private readonly interpretations = inject(QuestionInterpretations);
   protected readonly isSameRecord = isSameRecord;
 
   readonly row = input.required<MedicalTestRow>();
   readonly index = input.required<number>();
   readonly wasSubmitted = input.required<boolean>();
+
+  /** True if the report costs nothing when the patient adds it to the images of the same test. */
+  protected readonly isFreeWithImages = computed(
+    () =>
+      !this.context.includesExtras() &&
+      this.interpretations.takesImaging() &&
+      this.interpretations.offers.imaging().some(({ name }) => name.ro === this.row().type()?.name.ro),
+  );
 
   protected trackSubtype(): void {
     const subtype = this.row().value().medicalTestSubtype?.name?.ro.toLowerCase();

@@ -51,7 +51,10 @@ export class ProblemFields {
     const urlInside = this.translate.instant(
       'Nu puteți include linkuri în text. Pentru imagistică, bifați "Trimite imagistica din nou".',
     );
-    if (clarified()?.medicalImagistics?.length) return { ...errors, description: { urlInside } };
+    const emailInside = this.translate.instant(
+      'Nu puteți include adrese de email în text. Pentru datele de conectare la imagistică, bifați "Trimite imagistica din nou" și alegeți "Link".',
+    );
+    if (clarified()?.medicalImagistics?.length) return { ...errors, description: { urlInside, emailInside } };
     // Omit the advice to select "Adaugă analize": clarifications and practices don't have this option.
     return clarified() || isPractice ? { ...errors, description: {} } : errors;
   });

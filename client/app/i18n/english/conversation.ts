@@ -26,6 +26,8 @@ export const conversation = {
   'Caută doctor / specialitate': 'Search for a doctor / specialty',
   'Ceasul acestui dispozitiv este greșit.': "This device's clock is wrong.",
   'Cere a doua opinie': 'Ask for a second opinion',
+  'Vrei o părere doar despre unele analize? Pune o întrebare nouă.':
+    'Would you like an opinion on only some of the tests? Ask a new question.',
   Clarificare: 'Clarification',
   'Clarificarea a fost transmisă!': 'The clarification has been sent!',
   'Ca să muți sau să anulezi consultația, te rugăm să contactezi echipa de asistență clienți.':

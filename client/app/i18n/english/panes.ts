@@ -16,6 +16,8 @@ export const panes = {
     'Choose between a written conversation and a video consultation, and fill in the details',
   'Alege un doctor': 'Choose a doctor',
   'Alte opțiuni': 'Other options',
+  'Prețurile includ întrebarea, care se plătește o singură dată pentru mai multe analize.':
+    'The prices include the question, which is paid only once for several tests.',
   'Alternativ, dacă dorești o consultație voce/video (telefon sau video cu Zoom) folosește butonul "Consult voce/video".':
     'If you would rather have a voice/video consultation (by phone or Zoom), use the button "Voice/video consultation".',
   'Apasă butonul "Interpretează analize" de mai sus și urmează pașii.':

@@ -134,6 +134,15 @@ export const questionWizard = {
   'Dacă închizi acum, va trebui să le alegi din nou. Textul se păstrează.':
     'If you close this now, you will have to choose them again. Your text is kept.',
   'Trimite imagistica din nou': 'Send the imaging again',
+  'Nu puteți include adrese de email în text. Pentru datele de conectare la imagistică, bifați "Trimite imagistica din nou" și alegeți "Link".':
+    'You cannot include e-mail addresses in the text. For the login details of the imaging, tick "Send the imaging again" and choose "Link".',
+  'Dacă debifezi, fișierele încărcate se șterg.': 'If you untick this, the uploaded files are deleted.',
+  'Doctorul vede numele scris în fișiere.': 'The doctor sees the name written in the files.',
+  'Trimiți și imaginile? Încarcă raportul la „Adaugă imagistică medicală”, unde este gratuit.':
+    'Are you sending the images, too? Upload the report under “Add medical imaging”, where it is free.',
+  'Mai multe pagini încap într-un singur PDF.': 'Several pages fit into a single PDF.',
+  'Ai un CD? Copiază tot conținutul lui într-un folder pe calculator și comprimă folderul ca ZIP.':
+    'Do you have a CD? Copy everything on it into a folder on a computer, and compress the folder as a ZIP.',
   'Nu puteți include linkuri în text. Pentru imagistică, bifați "Trimite imagistica din nou".':
     'You cannot include links in the text. For imaging, tick "Send the imaging again".',
   'Nu puteți include adrese de email în cadrul localității.':

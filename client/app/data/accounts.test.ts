@@ -121,17 +121,22 @@ it.each([403, 404, 'login-expired'])(
   },
 );
 
-it('when a sign-up succeeds but the login after it fails, signing up again creates no second account', async () => {
+it('until the logout, signing up again with the same credentials creates no second account', async () => {
+  accounts.logout();
   const create = vi.fn(async () => undefined);
   const signUp = () =>
     accounts.signUp(create, { user: { email: 'a@b.ro' }, password: hashPassword('secret') });
   call.mockRejectedValueOnce(new PlatformError(500)).mockResolvedValueOnce({ ...login, id: 'new' });
   await expect(signUp()).rejects.toMatchObject({ error: 500 });
   await signUp();
+  // The user may click again before the next page opens.
+  await signUp();
   expect(create).toHaveBeenCalledOnce();
+  expect(call).toHaveBeenCalledTimes(2);
   expect(accounts.userId()).toBe('new');
 
-  // After the login, signing up again creates a new account, because the first one may have been deleted.
+  // The first account may have been deleted.
+  accounts.logout();
   call.mockResolvedValueOnce({ ...login, id: 'next' });
   await signUp();
   expect(create).toHaveBeenCalledTimes(2);

@@ -131,14 +131,13 @@ export class Accounts {
     }
   }
 
-  /** Creates an account and logs in. After a failed login, a retry with the same credentials only logs in. */
+  /** Creates an account and logs in. Until the logout, a repeated call with the same credentials creates no account. */
   async signUp(create: () => Promise<void>, credentials: Credentials): Promise<void> {
-    const isSignedIn =
-      !isEqual(credentials, this.created) &&
-      (await exactlyOnce(create, () => areCredentialsAccepted(this.signIn(credentials))));
-    if (isSignedIn) return;
+    const isSignedIn = isEqual(credentials, this.created)
+      ? this.login()
+      : await exactlyOnce(create, () => areCredentialsAccepted(this.signIn(credentials)));
     this.created = credentials;
-    await this.signIn(credentials);
+    if (!isSignedIn) await this.signIn(credentials);
   }
 
   async verifyEmail(token: string): Promise<void> {
@@ -249,7 +248,6 @@ export class Accounts {
     this.isImpersonation.set(isImpersonation);
     this.login.set(login);
     this.isLoginLost.set(false);
-    this.created = undefined;
     // Don't run the hooks after each reconnect.
     if (this.confirmedUserId === userId) return;
     this.confirmedUserId = userId;
@@ -263,6 +261,7 @@ export class Accounts {
     this.login.set(undefined);
     this.isLoginLost.set(isLoginLost);
     this.confirmedUserId = null;
+    this.created = undefined;
     this.logoutHooks.forEach((hook) => hook());
   }
 }

@@ -544,6 +544,12 @@ test.describe('Uploading medical images', () => {
     };
     const joined = callsOf(page, 'completeMultipartUpload');
     await failSecondPart(page, 4);
+    let finishThirdPart: () => void = () => undefined;
+    const held = new Promise<void>((resolve) => (finishThirdPart = resolve));
+    await page.route(/\/upload\/.*\/3\?/, async (route) => {
+      await held;
+      await route.continue();
+    });
     let parts: string[] = [];
     page.on('request', (request) => {
       const part = /\/upload\/.*\/(\d)\?/.exec(request.url());
@@ -557,6 +563,7 @@ test.describe('Uploading medical images', () => {
       parts = [];
       await retry.click();
       await expect.poll(() => parts.toSorted().join('')).toBe(missing);
+      finishThirdPart();
       await expect(page.getByRole('progressbar')).toHaveCount(0);
     }
     await expect(retry).toHaveCount(0);

@@ -66,26 +66,22 @@ export function fileUploads(place: UploadPlace): FileUploads {
   const items = signal<readonly Upload[]>([]);
   const size = signal(0);
   const isTooLarge = computed(() => size() >= (place.limit ?? Infinity));
-  const unsent = new Map<string, File>();
-  const running = new Map<string, AbortController>();
-  inject(DestroyRef).onDestroy(() => running.forEach((upload) => upload.abort()));
+  const unsent = new Map<string, { file: File; controller: AbortController }>();
+  inject(DestroyRef).onDestroy(() => unsent.forEach(({ controller }) => controller.abort()));
 
   const keyOf = (uuid: string) => `${place.folder()}/${uuid}${place.keyEnding ?? ''}`;
   const change = (uuid: string, changes: Partial<Upload>) =>
     items.update((all) => all.map((item) => (item.uuid === uuid ? { ...item, ...changes } : item)));
   const remove = (uuid: string) => {
     items.update((all) => all.filter((item) => item.uuid !== uuid));
+    unsent.get(uuid)?.controller.abort();
     unsent.delete(uuid);
-    running.get(uuid)?.abort();
   };
   const send = async (uuid: string): Promise<boolean> => {
-    const file = unsent.get(uuid);
-    if (!file || running.has(uuid)) return false;
+    const { file, controller } = unsent.get(uuid)!;
+    const { signal } = controller;
     const { type } = file;
     const key = keyOf(uuid);
-    const controller = new AbortController();
-    running.set(uuid, controller);
-    const { signal } = controller;
     const onProgress = (progress: number) => change(uuid, { progress });
     change(uuid, { state: 'uploading', progress: 0 });
     try {
@@ -107,8 +103,6 @@ export function fileUploads(place: UploadPlace): FileUploads {
         { timeOut: 8000 },
       );
       return false;
-    } finally {
-      running.delete(uuid);
     }
   };
   // Retry failed uploads after each reconnect.
@@ -138,7 +132,7 @@ export function fileUploads(place: UploadPlace): FileUploads {
       const uuid = place.nameOf?.(id, file) ?? id;
       const { type, name } = file;
       items.update((all) => [...all, { uuid, type, name, state: 'uploading', progress: 0 }]);
-      unsent.set(uuid, file);
+      unsent.set(uuid, { file, controller: new AbortController() });
       return send(uuid);
     },
     retry: (uuid) => void send(uuid),

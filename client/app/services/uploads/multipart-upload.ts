@@ -5,9 +5,12 @@ const BUCKET = 'kelvora-media';
 const PART_SIZE = 7_864_320;
 const ATTEMPTS = 4;
 
-/** Unfinished uploads by key. A retry sends only the parts that have no tag yet. */
-const unfinished = new Map<string, { uploadId: string; tags: string[] }>();
+/** Unfinished uploads by key, with the tags of the parts that have been sent or are being sent. */
+const unfinished = new Map<string, { uploadId: string; tags: Promise<string>[]; shares: number[] }>();
 
+/**
+ * Rejects as soon as a part has failed. A retry sends only failed parts, and waits for those that are still being sent.
+ */
 export async function multipartUpload(
   connection: PlatformConnection,
   key: string,
@@ -15,36 +18,36 @@ export async function multipartUpload(
   { signal, onProgress }: { signal: AbortSignal; onProgress(share: number): void },
 ): Promise<void> {
   const count = Math.ceil(file.size / PART_SIZE);
-  const shares: number[] = Array(count).fill(0);
-  const showPartProgress = (at: number, share: number) => {
-    shares[at] = share;
-    onProgress(shares.reduce((sum, part) => sum + part, 0) / count);
-  };
-  const { uploadId, tags } = unfinished.get(key) ?? {
+  const upload = unfinished.get(key) ?? {
     uploadId: await connection.call('createMultipartUpload', BUCKET, key),
     tags: [],
+    shares: Array(count).fill(0),
   };
-  unfinished.set(key, { uploadId, tags });
-  tags.forEach((_, at) => showPartProgress(at, 1));
+  unfinished.set(key, upload);
+  const { uploadId, tags, shares } = upload;
+  const showProgress = () => onProgress(shares.reduce((sum, part) => sum + part, 0) / count);
+  showProgress();
   // Presigned URLs expire, so each attempt needs new ones.
   const addresses = await connection.call('createPresignedUploadURLs', BUCKET, key, uploadId, count);
 
-  const sendPart = async (address: string, at: number, attempt = 1): Promise<void> => {
+  const sendPart = async (address: string, at: number, attempt = 1): Promise<string> => {
     const part = file.slice(at * PART_SIZE, (at + 1) * PART_SIZE);
-    const onPartProgress = (share: number) => showPartProgress(at, share);
+    const onPartProgress = (share: number) => {
+      shares[at] = share;
+      showProgress();
+    };
     try {
-      tags[at] ??= await sendFile(address, part, undefined, { signal, onProgress: onPartProgress });
+      return await sendFile(address, part, undefined, { signal, onProgress: onPartProgress });
     } catch (error) {
-      if (signal.aborted || attempt === ATTEMPTS) throw error;
-      return sendPart(address, at, attempt + 1);
+      if (!signal.aborted && attempt < ATTEMPTS) return sendPart(address, at, attempt + 1);
+      delete tags[at];
+      shares[at] = 0;
+      throw error;
     }
   };
-  const sent = addresses.map((address, at) => sendPart(address, at));
-  // Let the other parts finish after a failure, so that a retry doesn't send them again.
-  await Promise.allSettled(sent);
-  await Promise.all(sent);
+  const sent = await Promise.all(addresses.map((address, at) => (tags[at] ??= sendPart(address, at))));
   // If the server can't join the parts, the next attempt must start a new upload.
   unfinished.delete(key);
-  const parts = tags.map((ETag, at) => ({ ETag, PartNumber: at + 1 }));
+  const parts = sent.map((ETag, at) => ({ ETag, PartNumber: at + 1 }));
   await connection.call('completeMultipartUpload', BUCKET, key, uploadId, parts);
 }

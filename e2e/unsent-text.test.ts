@@ -11,6 +11,7 @@ import {
   holdBack,
   moveCaretToEnd,
   openDialog,
+  screens,
   test,
   userOf,
 } from './fixtures';
@@ -143,6 +144,63 @@ test('a description that the patient has emptied stays empty after a reload', as
   await page.reload();
   await button(page, 'Editează').click();
   await expect(text).toHaveValue('');
+});
+
+test('an edit that was stored before the page was left isn’t shown as unsent', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const { _id } = accepted(platform);
+  const text = page.locator('question-edit').getByLabel('Descriere');
+  await holdBack(page, 'editQuestion');
+  await signIn('patient');
+  await page.goto(`/conversations/${_id}`);
+  await button(page, 'Editează').click();
+  await text.fill('Am uitat să spun că fumez.');
+  await button(page, 'Salvează').click();
+  await expect.poll(() => platform.data.questions.get(_id)!.description).toBe('Am uitat să spun că fumez.');
+  await page.reload();
+  answerQuestion(platform.backend, _id, userOf(platform, 'doctor')._id, { answer: 'Repaus.' });
+  await expect(page.getByRole('heading', { name: 'Răspuns', exact: true })).toBeAttached();
+  await expect(button(page, 'Editează')).toHaveCount(0);
+  await expect(page.locator('question-edit')).toHaveCount(0);
+});
+
+test('a restored second opinion shows later corrections of the question before it can be paid', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  await page.setViewportSize(screens.phone);
+  const { _id } = platform.data.questions.update(demoId('eczemă'), { description: 'Mă mănâncă.' })!;
+  const correct = (description: string) => platform.data.questions.update(_id, { description });
+  const text = openDialog(page).getByLabel('Explică problema în detaliu');
+  const note = page.getByText('Între timp s-a salvat aici altceva:');
+  await signIn('patient');
+  await page.goto(`/conversations/${_id}`);
+  await page.getByRole('combobox', { name: 'Caută doctor / specialitate' }).fill('pădureanu');
+  await page.getByRole('option', { name: /Ana Pădureanu/ }).click();
+  await button(page, 'Întreabă încă un doctor').click();
+  correct('Mă mănâncă noaptea.');
+  await expect(text).toHaveValue('Mă mănâncă noaptea.');
+  await text.fill('Mă mănâncă doar noaptea.');
+  await button(page, 'Anulează').click();
+  await button(page, 'Întreabă încă un doctor').click();
+  await expect(text).toHaveValue('Mă mănâncă doar noaptea.');
+  await expect(note).toHaveCount(0);
+  await button(page, 'Anulează').click();
+
+  correct('Mă mănâncă noaptea. Sunt alergică la penicilină.');
+  await expect(page.getByText('Sunt alergică la penicilină.')).toBeVisible();
+  await button(page, 'Întreabă încă un doctor').click();
+  await expect(text).toHaveValue('Mă mănâncă doar noaptea.');
+  await button(page, 'Plătește').click();
+  await expect(note).toBeFocused();
+  await expect(note).toContainText('Sunt alergică la penicilină.');
+  await expect(note).toBeInViewport({ ratio: 1 });
+  await button(page, 'Plătește').click();
+  await expect(button(page, 'Aprobă plata')).toBeVisible();
 });
 
 for (const width of [390, 290]) {

@@ -1,29 +1,36 @@
-import { computed, inject } from '@angular/core';
+import { inject } from '@angular/core';
 import type { FormGroup } from '@angular/forms';
-import { formValue } from '@app/kit/form/form-value';
+import { formValue, markSaved, valueBeforeEdit } from '@app/kit/form/form-value';
+import { isSameText } from '@model/rules/same-text';
 import { Drafts, keepDraft } from './drafts';
 
+type Texts = Record<string, string | undefined>;
+
 /**
- * Saves the changed fields of a form as a draft, and restores them when the form opens again. Call `discard` to
- * delete the draft.
+ * Saves the changed fields of a form as a draft, and restores them when the form opens again. With `followRecord`, the
+ * form then also shows what was saved elsewhere since the edit. Call `discard` to delete the draft.
  */
 export function keepFormDraft(form: FormGroup, key: string, isBeingSent: () => boolean): { discard(): void } {
-  const initial = form.getRawValue();
-  for (const [name, text] of Object.entries(inject(Drafts).read(key) ?? {})) {
-    const field = form.get(name);
-    field?.setValue(text);
-    field?.markAsDirty();
+  const fields = Object.entries(form.controls);
+  const { before, ...texts } = inject(Drafts).read<Texts & { before: Texts }>(key) ?? {};
+  for (const [name, field] of fields) {
+    // If the response to a save was lost, the draft still exists although its text is stored.
+    if (texts[name] === undefined || isSameText(texts[name], field.value)) continue;
+    field.setValue(texts[name]);
+    field.markAsDirty();
+    markSaved(field, before?.[name]);
   }
   const value = formValue(form);
-  const changes = computed(() => {
-    value();
-    const fields = Object.entries(form.controls).filter(
-      ([name, field]) => field.dirty && field.value !== initial[name],
-    );
-    return Object.fromEntries(fields.map(([name, field]) => [name, field.value]));
-  });
   return keepDraft(
     () => key,
-    () => (isBeingSent() ? undefined : changes()),
+    () => {
+      value();
+      if (isBeingSent()) return undefined;
+      const changed = fields.filter(([, field]) => field.dirty && field.value !== valueBeforeEdit(field));
+      return {
+        ...Object.fromEntries(changed.map(([name, field]) => [name, field.value])),
+        before: Object.fromEntries(changed.map(([name, field]) => [name, valueBeforeEdit(field)])),
+      };
+    },
   );
 }

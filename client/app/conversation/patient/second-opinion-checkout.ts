@@ -14,7 +14,7 @@ import { Router } from '@angular/router';
 import { currentTime } from '@app/data/clock';
 import { Users } from '@app/data/collections';
 import { subscribeTo } from '@app/data/subscribe-to';
-import { formValue } from '@app/kit/form/form-value';
+import { followRecord, formValue } from '@app/kit/form/form-value';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { AttachedImagesComponent } from '@app/kit/attachments/attached-images';
@@ -139,7 +139,7 @@ export class SecondOpinionCheckout {
         return false;
       }
       if (this.duplicateQuestionForm.invalid) showErrors(this.duplicateQuestionForm, this.element);
-      return this.duplicateQuestionForm.valid;
+      return this.duplicateQuestionForm.valid && !this.showCorrection();
     },
     report: (bill) => this.report(bill),
     open: async (questionId, isFree) => {
@@ -154,6 +154,10 @@ export class SecondOpinionCheckout {
 
   constructor() {
     keepFormDraft(this.duplicateQuestionForm, this.draftKey, () => this.order.isBusy());
+    followRecord(this.duplicateQuestionForm, () => {
+      const { title = '', description = '' } = this.store.question();
+      return { title, description };
+    });
     subscribeTo('doctorProfiles', () => [[this.doctor()._id]]);
     afterNextRender(() => {
       this.analytics.logToGoogleAnalytics(
@@ -185,6 +189,15 @@ export class SecondOpinionCheckout {
       heading.focus({ preventScroll: true });
     };
     afterNextRender(focusAnswer, { injector: this.injector });
+  }
+
+  /** Focuses the note about a later correction of the question, once, because it may be off the screen. */
+  private showCorrection(): boolean {
+    const note = this.element.querySelector<HTMLElement>('.others:not([tabindex])');
+    if (!note) return false;
+    note.tabIndex = -1;
+    note.focus();
+    return true;
   }
 
   private pricing() {

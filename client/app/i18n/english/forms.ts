@@ -13,5 +13,5 @@ export const forms = {
   'Trebuie să fie un număr': 'It must be a number',
   'Cel mult două zecimale': 'Two decimals at most',
   'Între timp s-a salvat aici altceva:': 'Meanwhile something else was saved here:',
-  'Ce salvezi tu îi ia locul.': 'What you save takes its place.',
+  'Contează ce scrii tu.': 'What you write is what counts.',
 };

@@ -68,7 +68,7 @@ let lastId = 0;
       @if (savedMeanwhile(); as text) {
         <small class="others">
           {{ 'Între timp s-a salvat aici altceva:' | i18n }} „{{ text }}”
-          {{ 'Ce salvezi tu îi ia locul.' | i18n }}
+          {{ 'Contează ce scrii tu.' | i18n }}
         </small>
       }
       @if (limit() && length() >= limit()! && !isTyping()) {

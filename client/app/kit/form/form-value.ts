@@ -34,6 +34,9 @@ function note(time: keyof Stored, control: AbstractControl, value: unknown): voi
   for (const [name, part] of Object.entries(parts)) note(time, part, Object(value)[name]);
 }
 
+/** Returns the stored value that the user has edited, or undefined if the form follows no record. */
+export const valueBeforeEdit = (control: AbstractControl): unknown => storedOf(control)().found;
+
 /** Returns the value that was saved elsewhere while the user was editing the field, or an empty string. */
 export function savedMeanwhile(control: AbstractControl): string {
   const { found, latest } = storedOf(control)();

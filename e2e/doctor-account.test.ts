@@ -125,6 +125,8 @@ test.describe('Withdrawing fees', () => {
     const sent = savedFile('factura.pdf', 5 * 1024 * 1024);
     await chooser.setInputFiles(sent.path);
     await expect(page.getByRole('button', { name: 'factura.pdf' })).toBeVisible();
+    const notSentYet = page.getByText('Cererea se trimite abia după ce apeși');
+    await expect(notSentYet).toBeVisible();
 
     await withdraw.press('Enter');
     await expect(page.getByText('Retrageți onorariile?')).toBeFocused();
@@ -142,6 +144,7 @@ test.describe('Withdrawing fees', () => {
     await withdraw.click();
     await page.getByRole('button', { name: 'Confirmați retragerea' }).click();
     await expect(page.getByText('Ați solicitat retragerea onorariilor')).toBeVisible();
+    await expect(notSentYet).toHaveCount(0);
     const pending = page.getByRole('row').filter({ has: page.getByRole('img', { name: 'În așteptare' }) });
     await expect(pending).toContainText('250.00 lei');
     await expect(page.locator('.fees')).toContainText('0 lei');

@@ -273,6 +273,27 @@ test('the practice settings report changes from another device, but not the page
   await expect(notice).toBeVisible();
 });
 
+test('the practice settings mention video meetings only if patients can book them', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  changePractice(platform, { status: false });
+  await signIn('doctor');
+  await page.goto(SETTINGS);
+  const price = page.getByText('la acest preț se pot rezerva și orele');
+  const closed = page.getByText('Orele din pagina „Consultații video” pot fi rezervate în continuare.');
+  for (const [profile, hasPrice, staysOpen] of [
+    [{ videoMeeting: true, status: 'green' }, true, true],
+    [{ videoMeeting: true, status: 'red' }, true, false],
+    [{ videoMeeting: false, status: 'green' }, false, false],
+  ] as const) {
+    changeDoctor(platform, profile);
+    await expect(price).toHaveCount(Number(hasPrice));
+    await expect(closed).toHaveCount(Number(staysOpen));
+  }
+});
+
 test('a doctor can invite patients by SMS and by e-mail', async ({ context, page, platform, signIn }) => {
   await context.grantPermissions(['clipboard-read', 'clipboard-write']);
   const link = `${platform.rootUrl}dr/ana.padureanu`;

@@ -6,10 +6,12 @@ import { PlatformConnection } from '@app/data/platform-connection';
 import { formValue } from '@app/kit/form/form-value';
 import { confirmation } from '@app/kit/modal/confirmation';
 import { Toasts } from '@app/kit/toast/toasts';
+import { cachedFlag } from '@app/services/feature-flag';
 import { ownDoctorProfile } from '@app/services/own-doctor';
 import { userAction } from '@app/services/user-action';
 import { isEqual } from '@model/ddp/ejson';
 import { PlatformError } from '@model/ddp/messages';
+import { takesQuestions } from '@model/rules/question-doctors';
 import { catchError, from, map, of, switchMap, timer } from 'rxjs';
 import { practiceErrors } from './practice-errors';
 import { practiceForm, practiceToSave } from './practice-form';
@@ -20,6 +22,7 @@ export interface PracticeService {
   name: string;
   placeholder: string;
   price: FormControl<number | null>;
+  hint?: string;
   isNew?: boolean;
 }
 
@@ -33,6 +36,13 @@ export class PracticeSettingsStore {
 
   readonly practice = computed(() => this.profile()?.virtualPractice);
   readonly hasRemoteConsultation = computed(() => !!this.practice()?.remoteConsultation);
+
+  private readonly videoMeetingsFlag = cachedFlag('videoMeetingsFlag');
+  private readonly offersVideoMeetings = computed(
+    () => !!this.profile()?.videoMeeting && this.videoMeetingsFlag(),
+  );
+  /** True if patients can book video meetings, even while the practice is closed. */
+  readonly canBeBooked = computed(() => this.offersVideoMeetings() && takesQuestions(this.profile()));
 
   private readonly filled = this.practice();
   readonly form = practiceForm(this.filled);
@@ -62,10 +72,22 @@ export class PracticeSettingsStore {
   readonly services = computed((): PracticeService[] => {
     const { basePrice, followupPrice, remoteConsultation } = this.form.controls;
     const { phoneCall, videoCall } = remoteConsultation.controls;
-    const { remoteConsultation: offered } = this.value();
+    const { remoteConsultation: offered, basePrice: firstPrice } = this.value();
     const services = [
-      { name: 'Prima întrebare', placeholder: 'Preț de bază', price: basePrice },
-      { name: 'Întrebare suplimentară', placeholder: 'Preț întrebare suplimentară', price: followupPrice },
+      {
+        name: 'Prima întrebare',
+        placeholder: 'Preț de bază',
+        price: basePrice,
+        hint: firstPrice === 0 ? 'Prima din fiecare conversație, nu doar prima a pacientului.' : '',
+      },
+      {
+        name: 'Întrebare suplimentară',
+        placeholder: 'Preț întrebare suplimentară',
+        price: followupPrice,
+        hint: this.offersVideoMeetings()
+          ? 'După un răspuns, la acest preț se pot rezerva și orele din pagina „Consultații video”.'
+          : '',
+      },
       {
         name: 'Consultație telefonică',
         placeholder: 'Preț consultație prin telefon',

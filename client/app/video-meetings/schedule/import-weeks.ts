@@ -1,5 +1,16 @@
-import { ChangeDetectionStrategy, Component, input, output, signal, viewChild } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  inject,
+  input,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
+import { DAYS_OF_WEEK } from '@model/rules/weekly-schedule';
+import { WeeklySchedule } from './weekly-schedule';
 
 @Component({
   selector: 'import-weeks',
@@ -21,6 +32,9 @@ import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
             />
             <label for="import-{{ week() }}-{{ $index }}">{{ name }}</label>
           </div>
+        }
+        @if (hasUntickedHours()) {
+          <small class="muted">Se copiază și orele din zilele pe care le-ai debifat.</small>
         }
       </modal-content>
       <modal-actions>
@@ -46,6 +60,15 @@ export class ImportWeeks {
 
   private readonly dialog = viewChild.required(KvModalComponent);
   protected readonly selectedWeeks = signal<number[]>([]);
+  private readonly schedule = inject(WeeklySchedule);
+  protected readonly hasUntickedHours = computed(() =>
+    this.schedule
+      .days()
+      ?.some(
+        ({ available, intervals }, at) =>
+          !available && intervals.length > 0 && Math.floor(at / DAYS_OF_WEEK) !== this.week(),
+      ),
+  );
 
   protected open(): void {
     this.selectedWeeks.set([]);

@@ -715,6 +715,36 @@ test('a patient can’t join a video call that the doctor has refused', async ({
   await expect(page.getByRole('button', { name: 'Alătură-te Consultației Video' })).toBeDisabled();
 });
 
+test('the advice about refusing a call depends on the call’s state', async ({ page, platform, signIn }) => {
+  const assigned = { doctorId: userOf(platform, 'doctor')._id };
+  const colleague = { doctorId: userOf(platform, 'admin')._id };
+  const time = { date: '01/02/2100', hour: '18', minute: '30' };
+  const request: Partial<Question> = {
+    isVideoMeeting: undefined,
+    videoMeetingDetails: undefined,
+    remoteConsultation: { voiceOrVideo: 'video', consultationDates: [time] },
+  };
+  const agreed = [{ ...colleague, remoteConsultation: { finalConsultationDate: time } }];
+  const [otherHours, late] = ['acceptă cererea: apoi poți propune altele', 'pacientul nu mai poate intra'];
+  await signIn('doctor');
+  const cases: [Partial<Question>, advice?: string][] = [
+    [request, otherHours],
+    [{ ...request, answers: agreed }],
+    [{}, late],
+    [{ assignedDoctors: [assigned, colleague] }],
+  ];
+  for (const [question, advice] of cases) {
+    await page.goto(
+      `/conversations/${beginMeeting(platform, { assignedDoctors: [assigned], ...question })._id}`,
+    );
+    await button(page, 'Refuză').click();
+    const dialog = openDialog(page);
+    await expect(dialog).toContainText('Motivul refuzului');
+    for (const text of [otherHours, late])
+      await expect(dialog.getByText(text)).toHaveCount(Number(text === advice));
+  }
+});
+
 test('when a doctor accepts a video consultation, the button to join stays visible', async ({
   page,
   platform,

@@ -7,6 +7,7 @@ import { BusyDirective } from '@app/kit/busy';
 import { displayName } from '@app/pipes/display-name.pipe';
 import { TimeLeftUntilPipe } from '@app/pipes/time-left-until.pipe';
 import { userAction } from '@app/services/user-action';
+import { notificationChannelOf, notificationConsentsOf } from '@model/rules/notification-consents';
 import { isOpen } from '@model/rules/payments';
 import { clockTime } from '@model/rules/time-zones';
 import { DAY } from '@model/tables/durations';
@@ -45,6 +46,9 @@ import { VideoMeeting } from './video-meeting';
           {{ 'Timp rămas până la consultația video:' | i18n }}
           <b>{{ meeting.slot()?.startingTime | timeLeftUntil }}</b>
         </p>
+      }
+      @if (isAwaited() && lacksReminder()) {
+        <p>{{ 'Ai oprit notificările, așa că notează-ți ora consultației.' | i18n }}</p>
       }
       <button
         type="button"
@@ -105,6 +109,12 @@ export class MeetingControls {
     return isDeviceClockWrong() && isAheadOrJustOver ? clockTime(now) : undefined;
   });
   protected readonly isAwaited = computed(() => !this.meeting.isUnderWay() && !this.meeting.lacksDoctor());
+  /** True for patients who have turned off e-mails, and get no text messages either. */
+  protected readonly lacksReminder = computed(() => {
+    const user = this.store.user();
+    const hasTurnedOff = !notificationConsentsOf(user).includes('account');
+    return this.store.role() === 'patient' && hasTurnedOff && !notificationChannelOf(user);
+  });
 
   protected readonly redirectToVideoMeetingUrl = userAction(async () => {
     const { _id, title, description, chosenDoctor, videoMeetingDetails } = this.store.question();

@@ -1,6 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { TranslateService } from '@app/i18n/translate.service';
 import { BusyDirective } from '@app/kit/busy';
+import { Toasts } from '@app/kit/toast/toasts';
 import { userAction } from '@app/services/user-action';
 import {
   CallDevices,
@@ -100,6 +102,8 @@ const faults: Partial<Record<CallPermission, { title: string; text: string }>> =
 })
 export class VideoMeetingPermissionsComponent {
   private readonly permissions = inject(VideoCallPermissionsService);
+  private readonly toasts = inject(Toasts);
+  private readonly translate = inject(TranslateService);
 
   readonly permissionsState = input<CallPermission>();
   /** Emits the result after the page has asked for permission again. */
@@ -115,7 +119,10 @@ export class VideoMeetingPermissionsComponent {
   });
 
   protected readonly askAgain = userAction(async (wanted: Partial<CallDevices>) => {
-    this.tried.emit(await this.permissions.requestPermissions(wanted));
+    const state = await this.permissions.requestPermissions(wanted);
+    if (wanted.video === false && (state === 'denied' || state === 'prompt'))
+      this.toasts.error(this.translate.instant('Nici microfonul nu este permis.'));
+    this.tried.emit(state);
   }, '');
 
   protected reloadPage(): void {

@@ -55,7 +55,7 @@ export class AnswerComposer {
   private readonly injector = inject(Injector);
   private readonly confirm = confirmation();
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  private readonly meeting = inject(VideoMeeting);
+  protected readonly meeting = inject(VideoMeeting);
   private readonly ownAnswer = inject(OwnAnswer);
   protected readonly store = inject(ConversationStore);
   private readonly questionId = this.store.questionId;

@@ -1,18 +1,26 @@
-import { ChangeDetectionStrategy, Component, inject, signal, viewChild } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal, viewChild } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { Router } from '@angular/router';
+import { liveTime } from '@app/data/clock';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { userAction } from '@app/services/user-action';
+import { callOf, isUnderWay } from '@model/rules/calls';
+import { ConversationStore } from '../conversation-store';
 
 @Component({
   selector: 'reject-question',
   template: `
     <kv-modal keepsText class="small" title="Ești sigur că vrei să refuzi întrebarea?">
       <modal-content>
+        @if (lacksHour()) {
+          <p>Dacă doar orele nu ți se potrivesc, acceptă cererea: apoi poți propune altele.</p>
+        } @else if (endsCall()) {
+          <p>Dacă refuzi, pacientul nu mai poate intra în apel, chiar dacă doar a întârziat.</p>
+        }
         <div class="ui form">
           <form-field
             label="Motivul refuzului"
@@ -44,10 +52,24 @@ export class RejectQuestionComponent {
   private readonly analytics = inject(AnalyticsService);
   private readonly connection = inject(PlatformConnection);
   private readonly router = inject(Router);
+  private readonly store = inject(ConversationStore);
+  private readonly now = liveTime();
   readonly rejectQuestionModal = viewChild.required(KvModalComponent);
 
   private readonly questionId = signal('');
   protected readonly reason = signal('');
+  private readonly call = computed(() => callOf(this.store.question(), this.now()));
+  protected readonly lacksHour = computed(
+    () =>
+      !!this.store.question().remoteConsultation &&
+      ['requested', 'proposed', 'missed'].includes(this.call()?.stage ?? ''),
+  );
+  /** True during a call that no other doctor can hold. */
+  protected readonly endsCall = computed(() => {
+    const call = this.call();
+    const isOwn = call?.doctorIds.every((doctorId) => doctorId === this.store.userId());
+    return !!isOwn && isUnderWay(call!, this.now());
+  });
 
   open(questionId: string): void {
     this.questionId.set(questionId);

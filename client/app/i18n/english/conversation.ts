@@ -9,6 +9,8 @@ export const conversation = {
   'Ai atins limita maximă de': 'You have reached the limit of',
   'Ai copiat linkul cu succes.': 'The link has been copied.',
   'Ai o problemă cu Kelvora?': 'Do you have a problem with Kelvora?',
+  'Ai oprit notificările, așa că notează-ți ora consultației.':
+    'You have turned off notifications, so make a note of the time of your consultation.',
   'Ai solicitat clarificări': 'You have asked for clarifications',
   'Ajutor / asistență clienți': 'Help / customer support',
   'Alte informații importante': 'Other important information',

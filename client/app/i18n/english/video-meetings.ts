@@ -7,6 +7,7 @@ export const videoMeetings = {
   'Access permisiuni': 'Permissions',
   'Intră doar cu camera': 'Join with the camera only',
   'Intră doar cu microfonul': 'Join with the microphone only',
+  'Nici microfonul nu este permis.': 'The microphone is not allowed either.',
   'Nu am găsit niciun microfon': 'We have found no microphone',
   'Conectează un microfon sau niște căști și încearcă din nou, ori deschide conversația pe telefon.':
     'Connect a microphone or a headset and try again, or open the conversation on your phone.',

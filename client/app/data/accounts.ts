@@ -3,7 +3,6 @@ import type { Credentials, Login, SocialProvider } from '@model/contract/account
 import { isEqual } from '@model/ddp/ejson';
 import type { PlatformError } from '@model/ddp/messages';
 import type { UserRole } from '@model/records/user';
-import { hashPassword } from '@model/rules/credentials';
 import { Users } from './collections';
 import { exactlyOnce, repeatIfLost, whenSavesEnd } from './exactly-once';
 import { safeSessionStorage, safeLocalStorage } from './browser-storage';
@@ -110,6 +109,8 @@ export class Accounts {
   }
 
   async loginWithPassword(email: string, password: string): Promise<void> {
+    // Forms with a password have already loaded this file.
+    const { hashPassword } = await import('@model/rules/credentials');
     await this.signIn({ user: { email }, password: hashPassword(password) });
   }
 

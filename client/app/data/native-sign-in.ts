@@ -1,5 +1,5 @@
-import type { PhoneCredential, SocialProvider } from '@model/contract/accounts';
-import { publicSettings } from '@model/deployment';
+import type { PhoneCredential, SocialCredential, SocialProvider } from '@model/contract/accounts';
+import { publicSettings, runtimeConfiguration } from '@model/deployment';
 import { safeLocalStorage } from './browser-storage';
 import { cordovaReady } from './cordova';
 
@@ -79,12 +79,32 @@ const rejectAfterTouch = () =>
     ),
   );
 
-/** Signs in through the phone's own screen. Resolves with undefined if this isn't possible. */
+/** Opens the provider's page in the in-app browser, because the phone app has no popups. */
+async function askInAppBrowser(provider: SocialProvider, page: URL): Promise<SocialCredential> {
+  const { InAppBrowser } = await cordovaReady();
+  const state = page.searchParams.get('state')!;
+  page.searchParams.set('redirectUrl', runtimeConfiguration.DDP_DEFAULT_CONNECTION_URL);
+  const browser = InAppBrowser.open(page.href, '_blank', 'location=yes');
+  return new Promise((resolve, reject) => {
+    browser.addEventListener('loadstart', ({ url }) => {
+      const { origin, hash } = new URL(url);
+      const answer = new URLSearchParams(hash.slice(1));
+      if (origin !== page.origin || answer.get('state') !== state) return;
+      const code = answer.get('code');
+      if (code) resolve({ provider, code, state });
+      browser.close();
+    });
+    browser.addEventListener('exit', reject);
+  });
+}
+
+/** Signs in through the phone's own screen or, if this isn't possible, through the provider's page. */
 export async function nativeSignIn(
   provider: SocialProvider,
   permissions: readonly string[],
-): Promise<PhoneCredential | undefined> {
+  page: URL,
+): Promise<PhoneCredential | SocialCredential> {
   const signIn = cordovaReady().then(() => signIns[provider]()?.(permissions));
   const credential = await Promise.race([signIn, rejectAfterTouch()]);
-  return credential && { provider, ...credential };
+  return credential ? { provider, ...credential } : askInAppBrowser(provider, page);
 }

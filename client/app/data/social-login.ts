@@ -2,7 +2,6 @@ import type { PhoneCredential, SocialCredential, SocialProvider } from '@model/c
 import { PlatformError } from '@model/ddp/messages';
 import { runtimeConfiguration } from '@model/deployment';
 import { safeSessionStorage } from './browser-storage';
-import { cordovaReady } from './cordova';
 
 export interface SocialLoginRequest {
   requestPermissions: readonly string[];
@@ -24,18 +23,14 @@ export async function askProvider(
   provider: SocialProvider,
   { requestPermissions, redirectUrl }: SocialLoginRequest,
 ): Promise<SocialCredential | PhoneCredential> {
-  if (window.cordova) {
-    const { nativeSignIn } = await import('./native-sign-in');
-    const credential = await nativeSignIn(provider, requestPermissions).catch(() =>
-      Promise.reject(cancelled()),
-    );
-    if (credential) return credential;
-  }
   const state = crypto.randomUUID();
   const page = new URL(`social-login/${provider}`, platformUrl);
   page.searchParams.set('state', state);
   page.searchParams.set('requestPermissions', requestPermissions.join());
-  if (window.cordova) return askInAppBrowser(page, provider, state);
+  if (window.cordova) {
+    const { nativeSignIn } = await import('./native-sign-in');
+    return nativeSignIn(provider, requestPermissions, page).catch(() => Promise.reject(cancelled()));
+  }
   if (!redirectUrl) return askPopup(page, provider, state);
 
   page.searchParams.set('redirectUrl', redirectUrl);
@@ -45,28 +40,6 @@ export async function askProvider(
   return new Promise((_, reject) =>
     addEventListener('pageshow', ({ persisted }) => persisted && reject(cancelled())),
   );
-}
-
-/** Opens the provider's page in the in-app browser, because the phone app has no popups. */
-async function askInAppBrowser(
-  page: URL,
-  provider: SocialProvider,
-  state: string,
-): Promise<SocialCredential> {
-  const { InAppBrowser } = await cordovaReady();
-  page.searchParams.set('redirectUrl', platformUrl.href);
-  const browser = InAppBrowser.open(page.href, '_blank', 'location=yes');
-  return new Promise((resolve, reject) => {
-    browser.addEventListener('loadstart', ({ url }) => {
-      const { origin, hash } = new URL(url);
-      const answer = new URLSearchParams(hash.slice(1));
-      if (origin !== platformUrl.origin || answer.get('state') !== state) return;
-      const code = answer.get('code');
-      if (code) resolve({ provider, code, state });
-      browser.close();
-    });
-    browser.addEventListener('exit', () => reject(cancelled()));
-  });
 }
 
 function askPopup(page: URL, provider: SocialProvider, state: string): Promise<SocialCredential> {

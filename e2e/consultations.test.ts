@@ -1,4 +1,4 @@
-import type { Browser, Page } from '@playwright/test';
+import type { Browser, Page, Route } from '@playwright/test';
 import type { Question } from '../model/records/question';
 import { formatTime, HOME_ZONE, momentOf, readClock } from '../model/rules/time-zones';
 import { DAY, HOUR, MINUTE } from '../model/tables/durations';
@@ -810,18 +810,26 @@ test('after a video consultation, advice about a missed call is visible until th
   await expect(advice).toHaveCount(0);
 });
 
-test('a video call can be retried when the video provider doesn’t respond', async ({ page, signIn }) => {
-  await page.context().grantPermissions(['camera', 'microphone']);
-  await signIn('patient');
-  await page.clock.install();
-  await page.route('**/video-call/client.js', () => undefined, { times: 1 });
-  const isAsked = page.waitForRequest('**/video-call/client.js');
-  await page.goto('/video-meeting/camera?question=1');
-  await isAsked;
-  await page.clock.runFor(16_000);
-  await page.getByRole('button', { name: 'Încearcă din nou' }).click();
-  await expect(page.frameLocator('iframe').getByRole('button', { name: 'Intră în apel' })).toBeVisible();
-});
+for (const [when, isRetried] of [
+  ['the user retries', true],
+  ['the video provider’s library has loaded', false],
+] as const) {
+  test(`after a timeout, a video call starts when ${when}`, async ({ page, signIn }) => {
+    await page.context().grantPermissions(['camera', 'microphone']);
+    await signIn('patient');
+    await page.clock.install();
+    const library = new Promise<Route>((resolve) =>
+      page.route('**/video-call/client.js', resolve, { times: 1 }),
+    );
+    await page.goto('/video-meeting/camera?question=1');
+    const request = await library;
+    await page.clock.runFor(16_000);
+    const retry = page.getByRole('button', { name: 'Încearcă din nou' });
+    await expect(retry).toBeVisible();
+    await (isRetried ? retry.click() : request.continue());
+    await expect(page.frameLocator('iframe').getByRole('button', { name: 'Intră în apel' })).toBeVisible();
+  });
+}
 
 test('going back twice in a video call doesn’t end the call', async ({ page, platform, signIn }) => {
   await page.context().grantPermissions(['camera', 'microphone']);

@@ -20,7 +20,7 @@ import type { CallFrame } from '@app/services/page-globals';
 import { RouterExtService } from '@app/services/router-ext.service';
 import { CallPermission, VideoCallPermissionsService } from '@app/services/video-call-permissions.service';
 import { DAILY_CO_API_URL } from '@model/deployment';
-import { loadCallClient } from './call-client';
+import { callClientLoaded, loadCallClient } from './call-client';
 import { VideoMeetingPermissionsComponent } from './video-meeting-permissions';
 
 const stayHere = (event: Event) => event.preventDefault();
@@ -112,6 +112,9 @@ export default class VideoMeetingCallComponent {
   constructor() {
     this.destroyRef.onDestroy(() => this.cleanUpCall());
     void this.start();
+    void callClientLoaded.then(() => {
+      if (this.hasFailed()) void this.start();
+    });
   }
 
   async canDeactivate(): Promise<boolean> {
@@ -147,6 +150,7 @@ export default class VideoMeetingCallComponent {
     this.hasFailed.set(false);
     const client = await loadCallClient().catch(console.warn);
     if (!client) return this.hasFailed.set(true);
+    if (this.hasLeft) return;
     const state = await this.permissions.checkPermissions();
     this.permissionsState.set(state);
     this.enter(state === 'granted' ? state : await this.permissions.requestPermissions());

@@ -404,7 +404,7 @@ test('a list of doctors that fails to load can be retried', async ({ page, platf
         return server.send(text);
       }
       refused.push(method);
-      socket.send(JSON.stringify({ msg: 'result', id, error: { error: 500 } }));
+      socket.send(JSON.stringify({ msg: 'result', id, error: { error: 400 } }));
       socket.send(JSON.stringify({ msg: 'updated', methods: [id] }));
     });
   });

@@ -3,7 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { methodResource, methodResources } from './method-resource';
 import { PlatformConnection } from './platform-connection';
 
-let calls: { args: unknown[]; resolve(answer: unknown): void; reject(): void }[];
+let calls: { args: unknown[]; resolve(answer: unknown): void; reject(error?: unknown): void }[];
 const call = (_name: string, ...args: unknown[]) =>
   new Promise((resolve, reject) => calls.push({ args, resolve, reject }));
 const session = signal('first');
@@ -53,6 +53,24 @@ test('`methodResource` returns the result for its latest arguments, even if an o
 
   void answer.reload();
   expect([answer.value(), answer.isLoading()]).toEqual([3, true]);
+});
+
+test('`methodResource` repeats a call twice after a temporary error, and again after a reconnect', async () => {
+  vi.useFakeTimers();
+  const answer = TestBed.runInInjectionContext(() => methodResource('getPatientCount'));
+  TestBed.tick();
+  const fail = async (delay: number) => {
+    calls.at(-1)!.reject({ error: 500 });
+    await vi.advanceTimersByTimeAsync(delay);
+  };
+  await fail(1000);
+  session.set('third');
+  await vi.advanceTimersByTimeAsync(1000);
+  for (const delay of [2000, 4000]) await fail(delay);
+  expect([calls.length, answer.isLoading()]).toEqual([4, true]);
+  await fail(60_000);
+  expect([calls.length, answer.hasFailed()]).toEqual([4, true]);
+  vi.useRealTimers();
 });
 
 test('`methodResource` calls the server again when the signal `reloadOn` changes', () => {

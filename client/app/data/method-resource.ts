@@ -1,5 +1,6 @@
 import {
   computed,
+  DestroyRef,
   effect,
   inject,
   Injector,
@@ -10,6 +11,7 @@ import {
 } from '@angular/core';
 import type { MethodName, Methods } from '@model/contract/contract';
 import { isEqual, stringify } from '@model/ddp/ejson';
+import { readRetryDelay } from './connection-errors';
 import { PlatformConnection } from './platform-connection';
 import { AwaitedArgs, whenKnown } from './subscribe-to';
 
@@ -17,7 +19,7 @@ export interface MethodResource<T> {
   /** Undefined until the first result for the current arguments. Keeps the old value during a reload. */
   readonly value: Signal<T | undefined>;
   readonly isLoading: Signal<boolean>;
-  /** True after an error. The request is repeated after the next reconnect. */
+  /** True after a permanent error, or three temporary errors. The request is repeated after the next reconnect. */
   readonly hasFailed: Signal<boolean>;
   /** Never rejects. */
   reload(): Promise<void>;
@@ -42,10 +44,11 @@ export function methodResource<N extends MethodName>(
 ): AnswerTo<N> {
   type Value = Awaited<ReturnType<Methods[N]>>;
   const connection = inject(PlatformConnection);
+  const destroyRef = inject(DestroyRef);
   const wanted = computed(() => whenKnown<Parameters<Methods[N]>>(args()), { equal: isEqual });
   const state = signal<State<Value> | undefined>(undefined);
 
-  const ask = async () => {
+  const ask = async (retries = 0): Promise<void> => {
     const asked = wanted();
     if (!asked) return state.set(undefined);
     const earlier = state();
@@ -55,11 +58,17 @@ export function methodResource<N extends MethodName>(
     const enter = (next: Partial<State<Value>>) => {
       if (state() === current) state.set({ ...current, ...next });
     };
+    const session = connection.session();
     await connection.call(name, ...asked).then(
       (answer) => enter({ value: answer as Value, phase: 'done' }),
-      (error: unknown) => {
+      async (error: unknown) => {
         console.warn(`${name} failed`, error);
-        enter({ phase: 'failed' });
+        const delay = readRetryDelay(error, retries);
+        if (!delay) return enter({ phase: 'failed' });
+        await new Promise((resolve) => setTimeout(resolve, delay));
+        if (state() !== current || destroyRef.destroyed) return;
+        // A reconnect restarts the count.
+        await ask(connection.session() === session ? retries + 1 : 0);
       },
     );
   };

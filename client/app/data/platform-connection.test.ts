@@ -376,6 +376,31 @@ test.each([
   },
 );
 
+test('after a temporary error, the client subscribes again twice, and keeps the old records after a reconnect', () => {
+  signedIn();
+  const { ready, isRefused } = connection.subscribe('user');
+  const { id } = Socket.latest.sent('sub')[0]!;
+  const fail = () => Socket.latest.answer({ msg: 'nosub', id, error: { error: 500 } });
+  const succeed = () => Socket.latest.answer(added('a', 'Pop'), { msg: 'ready', subs: [id] });
+  succeed();
+  fail();
+  expect([ready(), isRefused()]).toEqual([false, false]);
+  succeed();
+  for (const session of ['second', 'third']) {
+    reconnect(session);
+    for (const [count, delay] of [2000, 4000].entries()) {
+      fail();
+      vi.advanceTimersByTime(delay - 1);
+      expect(Socket.latest.sent('sub')).toHaveLength(count + 1);
+      vi.advanceTimersByTime(1);
+      expect(Socket.latest.sent('sub')).toHaveLength(count + 2);
+      expect([ready(), Users.get('a')?._id]).toEqual([true, 'a']);
+    }
+  }
+  fail();
+  expect([ready(), isRefused()]).toEqual([false, true]);
+});
+
 test('after a reconnect, private records reload as soon as the user is signed in again', async () => {
   const { ready, isRefused } = connection.subscribe('user');
   const { id } = Socket.latest.sent('sub')[0]!;

@@ -10,7 +10,7 @@ import { ReconnectingSocket } from './reconnecting-socket';
 import type { callChecks } from './call-conditions';
 import type { ResultLookups } from './result-lookups';
 import { RecordStore } from './record-store';
-import { CONNECTION_LOST, NOT_SENT, ConnectionError } from './connection-errors';
+import { CONNECTION_LOST, NOT_SENT, ConnectionError, readRetryDelay } from './connection-errors';
 
 export interface Subscription {
   /** True while the subscription's records are in the local collections. */
@@ -90,11 +90,15 @@ export class PlatformConnection {
   private readonly subscriptions = new Map<string, OpenSubscription>();
   private toUnsubscribe: string[] = [];
   private readonly unrestored = new Set<string>();
+  /** The subscriptions that are ready on the current connection. */
   private readonly readyIds = new Set<string>();
+  /** How often each subscription was repeated after a temporary error, since its last success or the reconnect. */
+  private readonly retries = new Map<string, number>();
   private readonly restoredCallbacks: ((isComplete: boolean) => void)[] = [];
   private restoreTimer: ReturnType<typeof setTimeout> | undefined;
   private logouts = 0;
   private hasOldRecords = false;
+  private hasLoggedIn = false;
   private lastId = 0;
   private logins: Logins | undefined;
   private resultLookups: ResultLookups | undefined;
@@ -174,6 +178,7 @@ export class PlatformConnection {
   }
 
   private onLogin(): void {
+    this.hasLoggedIn = true;
     // Before the login, the server may have refused subscriptions.
     this.repeatRefusedSubscriptions();
     // Loaded after a login instead of at the start, so that the client starts faster.
@@ -311,18 +316,40 @@ export class PlatformConnection {
       case 'ready':
         return message.subs.forEach((id) => {
           this.readyIds.add(id);
+          this.retries.delete(id);
           this.markRestored(id);
         });
       case 'nosub':
-        if (message.error) console.warn('Subscription refused', message.error);
-        this.subscriptions.get(message.id)?.state.set('refused');
-        return this.markRestored(message.id);
+        return this.onSubscriptionEnded(message.id, message.error);
     }
+  }
+
+  private onSubscriptionEnded(id: string, error?: ErrorRecord): void {
+    const wasReady = this.readyIds.delete(id);
+    const subscription = this.subscriptions.get(id);
+    if (!subscription) return;
+    console.warn('Subscription refused', error);
+    const { message, state } = subscription;
+    const retries = this.retries.get(id) ?? 0;
+    const delay = readRetryDelay(error, retries);
+    // Without a login, the error may be permanent. The login repeats the subscription.
+    if (!delay || !this.hasLoggedIn || !this.logins!.userId()) {
+      state.set('refused');
+      return this.markRestored(id);
+    }
+    // After a reconnect, the subscription stays ready, because its old records are still visible.
+    if (wasReady) state.set('pending');
+    this.retries.set(id, retries + 1);
+    const session = this.session();
+    setTimeout(() => {
+      if (this.subscriptions.has(id) && this.session() === session) this.socket.send(message);
+    }, delay);
   }
 
   private onConnected(): void {
     this.unrestored.clear();
     this.readyIds.clear();
+    this.retries.clear();
     if (this.hasOldRecords) this.store.startGathering();
     // Fill `unrestored` first, because some calls wait until it is empty.
     for (const { message, state } of this.subscriptions.values()) {
@@ -361,7 +388,6 @@ export class PlatformConnection {
     if (!this.isRestored()) return;
     this.store.finishGathering(isComplete);
     for (const id of this.readyIds) this.subscriptions.get(id)?.state.set('ready');
-    this.readyIds.clear();
     this.sendCalls();
     this.restoredCallbacks.splice(0).forEach((resolve) => resolve(isComplete));
   }

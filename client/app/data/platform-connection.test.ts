@@ -13,6 +13,7 @@ class Socket {
   static readonly OPEN = 1;
   static latest: Socket;
   readonly received: ClientMessage[] = [];
+  readyState = Socket.OPEN;
   bufferedAmount = 0;
   onopen?: () => void;
   onmessage?: (event: { data: string }) => void;
@@ -497,6 +498,22 @@ test('a connection is replaced when the server stops responding', () => {
     Socket.latest.accept('next');
   }
   send.mockRestore();
+});
+
+test('if a silent server answers at last, the connection is kept without a new login', async () => {
+  const first = Socket.latest;
+  const answered = connection.call('latestQuestionId', 'q1');
+  vi.advanceTimersByTime(11_000);
+  const second = Socket.latest;
+  second.onopen!();
+  expect(second.received.map(({ msg }) => msg)).toEqual(['connect']);
+  expect(connection.status()).toBe('waiting');
+
+  const { id } = first.sent('method')[0]!;
+  first.answer({ msg: 'result', id, result: 'q2' }, updated(id));
+  second.answer({ msg: 'connected', session: 'second' });
+  expect(await answered).toBe('q2');
+  expect([connection.status(), connection.session()]).toEqual(['connected', 'first']);
 });
 
 test('after a failed connection attempt, the next attempt waits until the server responds over HTTP', async () => {

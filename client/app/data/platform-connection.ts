@@ -81,7 +81,7 @@ export class PlatformConnection {
     received: (message) => this.receive(message),
     lost: () => this.onDisconnected(),
   });
-  readonly status = computed(() => this.socket.state().status);
+  readonly status = computed(() => (this.socket.isSilent() ? 'waiting' : this.socket.state().status));
   /** The id of the current connection. Undefined while disconnected. */
   readonly session = computed(() => this.socket.state().session);
 
@@ -251,7 +251,7 @@ export class PlatformConnection {
   }
 
   private isConnected(): boolean {
-    return this.status() === 'connected';
+    return this.socket.state().status === 'connected';
   }
 
   private sendCalls(): void {

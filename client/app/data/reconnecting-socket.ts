@@ -1,4 +1,4 @@
-import { signal } from '@angular/core';
+import { computed, signal } from '@angular/core';
 import { parse, stringify } from '@model/ddp/ejson';
 import type { ClientMessage, ServerMessage } from '@model/ddp/messages';
 import { runtimeConfiguration } from '@model/deployment';
@@ -11,6 +11,7 @@ const HEARTBEAT = 20_000;
 const AWAITED_HEARTBEAT = 5000;
 const HEARTBEAT_TIMEOUT_MS = 5000;
 const CONNECT_TIMEOUT_MS = 10_000;
+const MAX_CONNECT_TIMEOUT_MS = 30_000;
 /** The timeout of a ping when the connection may be dead, for example after the phone was asleep. */
 const WAKE_UP_TIMEOUT_MS = 3000;
 /** Messages that arrive this soon after a ping may be older than the ping. */
@@ -41,6 +42,9 @@ export class ReconnectingSocket {
   readonly state = signal<{ status: ConnectionStatus; session?: string }>({ status: 'connecting' });
 
   private socket: WebSocket | undefined;
+  /** Tried while the server is silent on `socket`. The socket with the first message is kept. */
+  private readonly secondSocket = signal<WebSocket | undefined>(undefined);
+  readonly isSilent = computed(() => !!this.secondSocket());
   private early: EarlySocket | undefined;
   private lastSession: string | undefined;
   private attempts = 0;
@@ -72,7 +76,7 @@ export class ReconnectingSocket {
     this.state.set({ status: 'connecting' });
     if (!this.hasFailed) return this.openSocket();
     // After a failed socket, check over HTTP first: Firefox delays new sockets after each failure.
-    const probe = (this.probe = answersOverHttp(this.address()));
+    const probe = (this.probe = answersOverHttp(this.address('http')));
     void probe.then((isThere) => {
       if (probe !== this.probe) return;
       if (isThere) this.openSocket();
@@ -86,26 +90,57 @@ export class ReconnectingSocket {
     this.clock = setTimeout(step, pause);
   }
 
-  private address(): URL {
-    return new URL('websocket', runtimeConfiguration.DDP_DEFAULT_CONNECTION_URL);
+  private address(protocol: 'http' | 'ws'): URL {
+    const address = new URL('websocket', runtimeConfiguration.DDP_DEFAULT_CONNECTION_URL);
+    address.protocol = address.protocol.replace('http', protocol);
+    return address;
   }
 
   private openSocket(): void {
     this.probe = undefined;
-    const address = this.address();
-    address.protocol = address.protocol.replace('http', 'ws');
-    const early = (this.early = EarlySocket.take(address));
-    const socket = (this.socket = early?.socket ?? new WebSocket(address));
+    const early = (this.early = EarlySocket.take(this.address('ws')));
+    const socket = (this.socket = this.createSocket(early));
+    this.startTimer((this.hasFailed ? 2 : 1) * CONNECT_TIMEOUT_MS, () => this.onSilence());
+    early?.received.forEach((message) => socket.onmessage!(message));
+  }
+
+  private createSocket(early?: EarlySocket): WebSocket {
+    const socket = early?.socket ?? new WebSocket(this.address('ws'));
     const connect = { msg: 'connect', session: this.lastSession, version: '1', support: ['1'] } as const;
     if (!early) socket.onopen = () => socket.send(stringify(connect));
     socket.onmessage = ({ data }) => {
+      if (socket === this.secondSocket()) this.useSecondSocket(socket);
       if (socket === this.socket) this.receive(parse(data as string) as ServerMessage);
     };
     socket.onclose = () => {
       if (socket === this.socket) this.lost();
+      // Busy servers refuse new connections, but still respond on old ones.
+      else if (socket === this.secondSocket()) this.startTimer(CONNECT_TIMEOUT_MS, () => this.onSilence());
     };
-    this.startTimer(CONNECT_TIMEOUT_MS, () => this.giveUp());
-    early?.received.forEach((message) => socket.onmessage!(message));
+    return socket;
+  }
+
+  /** Tries a second socket, but keeps the silent one: a busy server may still respond, which saves a new login. */
+  private onSilence(timeout = CONNECT_TIMEOUT_MS): void {
+    // During a handshake, browsers open no other WebSocket to the same server.
+    if (this.socket!.readyState !== WebSocket.OPEN) return this.giveUp();
+    this.closeSecondSocket();
+    this.secondSocket.set(this.createSocket());
+    const nextTimeout = Math.min(timeout + 5000, MAX_CONNECT_TIMEOUT_MS);
+    this.startTimer(timeout, () => this.onSilence(nextTimeout));
+  }
+
+  private useSecondSocket(socket: WebSocket): void {
+    this.secondSocket.set(undefined);
+    this.giveUp();
+    this.state.set({ status: 'connecting' });
+    this.socket = socket;
+  }
+
+  private closeSecondSocket(): void {
+    const socket = this.secondSocket();
+    this.secondSocket.set(undefined);
+    socket?.close();
   }
 
   earlyId(name: string, params: unknown[]): string | undefined {
@@ -136,10 +171,12 @@ export class ReconnectingSocket {
 
   private wake(): void {
     if (this.status === 'waiting') this.hurry();
+    else if (this.isSilent()) this.onSilence();
     else if (this.socket) this.checkConnection(WAKE_UP_TIMEOUT_MS);
   }
 
   private receive(message: ServerMessage): void {
+    this.closeSecondSocket();
     if (message.msg === 'result' || message.msg === 'nosub') this.awaited.delete(message.id);
     else if (message.msg === 'ready') message.subs.forEach((id) => this.awaited.delete(id));
     const isPingRecent = performance.now() - (this.doubtedSince ?? -Infinity) < OLD_MESSAGES_MS;
@@ -182,7 +219,7 @@ export class ReconnectingSocket {
     }
     this.startTimer(isLarge ? UPLOAD_STALL_TIMEOUT_MS : patience, () => {
       if (isLarge && this.socket!.bufferedAmount < waiting) this.checkConnection(patience);
-      else this.giveUp();
+      else this.onSilence();
     });
   }
 
@@ -194,6 +231,7 @@ export class ReconnectingSocket {
   }
 
   private lost(): void {
+    this.closeSecondSocket();
     this.doubtedSince = undefined;
     this.early = undefined;
     this.awaited.clear();

@@ -31,7 +31,6 @@ interface MissingPage {
   url: string;
   extras?: NavigationBehaviorOptions;
   path: string;
-  session?: string;
 }
 
 /**
@@ -53,11 +52,10 @@ export class LoadRecovery {
   private isWatching = false;
 
   constructor() {
+    // `untracked`, because a page that can't be loaded while connected waits for the next reconnect.
+    const loadable = computed(() => this.connection.status() === 'connected' && untracked(this.page));
     navigateWhen(
-      () => {
-        const session = this.connection.session();
-        return !!session && session !== this.awaited()?.session && this.awaited();
-      },
+      () => loadable() === this.awaited() && this.awaited(),
       ({ url, extras }) => {
         this.page.set(undefined);
         void this.router.navigateByUrl(url, extras);
@@ -78,7 +76,7 @@ export class LoadRecovery {
     if (!isNotLoaded && isRefused(error)) return this.injector.get(ErrorHandler).handleError(error);
     console.warn('Not opened', error);
     const extras = this.router.currentNavigation()?.extras;
-    const page = { url, extras, path: this.path(), session: this.connection.session() };
+    const page = { url, extras, path: this.path() };
     this.page.set(page);
     if (isNotLoaded && (await this.pageReloader.reload(url, () => this.isWanted(page)))) return;
     if (!this.isWanted(page)) return;

@@ -107,7 +107,7 @@ export function fileUploads(place: UploadPlace): FileUploads {
   };
   // Retry failed uploads after each reconnect.
   effect(() => {
-    if (!connection.session()) return;
+    if (connection.status() !== 'connected') return;
     const failed = untracked(items).filter(({ state }) => state === 'failed');
     untracked(() => failed.forEach(({ uuid }) => void send(uuid)));
   });

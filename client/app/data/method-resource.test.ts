@@ -6,7 +6,7 @@ import { PlatformConnection } from './platform-connection';
 let calls: { args: unknown[]; resolve(answer: unknown): void; reject(error?: unknown): void }[];
 const call = (_name: string, ...args: unknown[]) =>
   new Promise((resolve, reject) => calls.push({ args, resolve, reject }));
-const session = signal('first');
+const [session, status] = [signal('first'), signal('connected')];
 const settle = async () => {
   await Promise.resolve();
   await Promise.resolve();
@@ -16,7 +16,7 @@ const settle = async () => {
 beforeEach(() => {
   calls = [];
   TestBed.configureTestingModule({
-    providers: [{ provide: PlatformConnection, useValue: { call, session } }],
+    providers: [{ provide: PlatformConnection, useValue: { call, session, status } }],
   });
 });
 
@@ -102,4 +102,12 @@ test('`methodResources` calls the server only once for each argument, unless the
   session.set('next');
   TestBed.tick();
   expect(calls.slice(2).map(({ args }) => args)).toEqual([['b']]);
+
+  calls[2]!.reject();
+  await settle();
+  for (const next of ['waiting', 'connected']) {
+    status.set(next);
+    TestBed.tick();
+  }
+  expect(calls).toHaveLength(4);
 });

@@ -78,7 +78,9 @@ export function methodResource<N extends MethodName>(
     void untracked(ask);
   });
   effect(() => {
-    if (connection.session() && untracked(state)?.phase === 'failed') void untracked(ask);
+    // After a silence, the server may respond again on the same connection, without a new session.
+    const isConnected = connection.session() && connection.status() === 'connected';
+    if (isConnected && untracked(state)?.phase === 'failed') void untracked(ask);
   });
 
   const current = computed(() => {
@@ -89,7 +91,7 @@ export function methodResource<N extends MethodName>(
     value: computed(() => current()?.value),
     isLoading: computed(() => !!wanted() && (current()?.phase ?? 'loading') === 'loading'),
     hasFailed: computed(() => current()?.phase === 'failed'),
-    reload: ask,
+    reload: () => ask(),
   };
 }
 

@@ -32,13 +32,17 @@ const scroll = (offset: number, furthest: number) => {
   store.onScrollDown(offset, furthest);
   TestBed.tick();
 };
-const session = signal('first');
+const [session, status] = [signal('first'), signal('connected')];
 const shown = () => store.currentListDoctors().map(({ _id }) => _id);
 
 beforeEach(() => {
   calls = [];
   TestBed.configureTestingModule({
-    providers: [DirectoryView, DirectoryStore, { provide: PlatformConnection, useValue: { call, session } }],
+    providers: [
+      DirectoryView,
+      DirectoryStore,
+      { provide: PlatformConnection, useValue: { call, session, status } },
+    ],
   });
   view = TestBed.inject(DirectoryView);
   store = TestBed.inject(DirectoryStore);

@@ -44,7 +44,12 @@ describe('the doctor search', () => {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
     localStorage.clear();
     const call = () => new Promise((resolve, reject) => ([sendDoctors, refuse] = [resolve, reject]));
-    const connection = { call, callUnlessImpersonating: vi.fn(), session: () => 'one' };
+    const connection = {
+      call,
+      callUnlessImpersonating: vi.fn(),
+      session: () => 'one',
+      status: () => 'connected',
+    };
     TestBed.configureTestingModule({
       providers: [SearchedDoctors, provideRouter([]), { provide: PlatformConnection, useValue: connection }],
     });

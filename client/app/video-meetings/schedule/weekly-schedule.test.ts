@@ -24,7 +24,10 @@ function openSchedule(call: unknown): WeeklySchedule {
   TestBed.configureTestingModule({
     providers: [
       WeeklySchedule,
-      { provide: PlatformConnection, useValue: { call, session: signal('first') } },
+      {
+        provide: PlatformConnection,
+        useValue: { call, session: signal('first'), status: signal('connected') },
+      },
     ],
   });
   return TestBed.inject(WeeklySchedule);

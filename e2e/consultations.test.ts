@@ -715,7 +715,11 @@ test('a patient can’t join a video call that the doctor has refused', async ({
   await expect(page.getByRole('button', { name: 'Alătură-te Consultației Video' })).toBeDisabled();
 });
 
-test('the advice about refusing a call depends on the call’s state', async ({ page, platform, signIn }) => {
+test('refusing a call shows advice only if no time is agreed, or if no other doctor can hold the current call', async ({
+  page,
+  platform,
+  signIn,
+}) => {
   const assigned = { doctorId: userOf(platform, 'doctor')._id };
   const colleague = { doctorId: userOf(platform, 'admin')._id };
   const time = { date: '01/02/2100', hour: '18', minute: '30' };

@@ -273,7 +273,7 @@ test('the practice settings report changes from another device, but not the page
   await expect(notice).toBeVisible();
 });
 
-test('the practice settings mention video meetings only if patients can book them', async ({
+test('the practice settings show hints about video meetings only to doctors who offer them', async ({
   page,
   platform,
   signIn,

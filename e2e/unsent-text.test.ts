@@ -146,7 +146,7 @@ test('a description that the patient has emptied stays empty after a reload', as
   await expect(text).toHaveValue('');
 });
 
-test('an edit that was stored before the page was left isn’t shown as unsent', async ({
+test('after a reload during a save, the stored edit isn’t shown as unsent', async ({
   page,
   platform,
   signIn,

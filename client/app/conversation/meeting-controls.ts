@@ -47,8 +47,10 @@ import { VideoMeeting } from './video-meeting';
           <b>{{ meeting.slot()?.startingTime | timeLeftUntil }}</b>
         </p>
       }
-      @if (isAwaited() && lacksReminder()) {
-        <p>{{ 'Ai oprit notificările, așa că notează-ți ora consultației.' | i18n }}</p>
+      @if (lacksReminder()) {
+        <p [style.visibility]="isAwaited() ? null : 'hidden'">
+          {{ 'Ai oprit notificările, așa că notează-ți ora consultației.' | i18n }}
+        </p>
       }
       <button
         type="button"

@@ -7,14 +7,14 @@ import { DAY } from '@model/tables/durations';
 import { DEFAULT_PAGE_SIZE, questionFilters } from '@model/tables/limits';
 import { ConversationStore } from './conversation-store';
 
-/** Finds the copies of the displayed question that were sent to doctors, in the patient's latest conversations. */
+/** Finds copies of the displayed question that were sent to doctors. Copies with a follow-up may be missing. */
 @Injectable()
 export class SentCopies {
   private readonly store = inject(ConversationStore);
   private readonly question = this.store.question;
 
-  private readonly isWanted = signal(false);
-  private readonly isNeeded = computed(() => this.isWanted() || awaitsPayment(this.question()));
+  private readonly wasRequested = signal(false);
+  private readonly isNeeded = computed(() => this.wasRequested() || awaitsPayment(this.question()));
   private readonly latest = subscribeTo('questions', () =>
     this.isNeeded() ? [DEFAULT_PAGE_SIZE, questionFilters.PATIENT, ''] : null,
   );
@@ -22,9 +22,8 @@ export class SentCopies {
 
   private readonly sent = computed(() => sentCopies(Questions.all(), this.question()));
   /** True if the question itself or a copy was sent. */
-  readonly isSent = computed(() => this.sent().length > 0);
-  /** The sent copies, without the displayed question. */
-  readonly all = computed(() => this.sent().filter(({ _id }) => _id !== this.question()._id));
+  readonly isAnySent = computed(() => this.sent().length > 0);
+  readonly others = computed(() => this.sent().filter(({ _id }) => _id !== this.question()._id));
   /** An identical question that was sent to the same doctor, written later or up to a day earlier. */
   readonly sentAgain = computed(() => {
     const { _id, title, description, patientDetails, videoMeetingDetails, chosenDoctor } = this.question();
@@ -36,8 +35,8 @@ export class SentCopies {
     return Questions.findOne((other) => other._id !== _id && paymentIsSuccessful(other) && isSame(other));
   });
 
-  /** Loads the latest conversations, which are otherwise only loaded for unpaid questions. */
+  /** Loads the patient's latest questions. If the displayed question is unpaid, they load without this call. */
   load(): void {
-    this.isWanted.set(true);
+    this.wasRequested.set(true);
   }
 }

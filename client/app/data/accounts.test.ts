@@ -135,7 +135,7 @@ it('until the logout, signing up again with the same credentials creates no seco
   expect(call).toHaveBeenCalledTimes(2);
   expect(accounts.userId()).toBe('new');
 
-  // The first account may have been deleted.
+  // After a logout, create a new account, because the first one may have been deleted.
   accounts.logout();
   call.mockResolvedValueOnce({ ...login, id: 'next' });
   await signUp();

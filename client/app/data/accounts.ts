@@ -109,7 +109,7 @@ export class Accounts {
   }
 
   async loginWithPassword(email: string, password: string): Promise<void> {
-    // Forms with a password have already loaded this file.
+    // Imported here, so that the client starts faster. Forms with a password have already loaded this file.
     const { hashPassword } = await import('@model/rules/credentials');
     await this.signIn({ user: { email }, password: hashPassword(password) });
   }
@@ -132,7 +132,7 @@ export class Accounts {
     }
   }
 
-  /** Creates an account and logs in. Until the logout, a repeated call with the same credentials creates no account. */
+  /** Creates an account and logs in. A second click with the same credentials creates no second account. */
   async signUp(create: () => Promise<void>, credentials: Credentials): Promise<void> {
     const isSignedIn = isEqual(credentials, this.created)
       ? this.login()

@@ -40,10 +40,10 @@ const TEMPORARY_ERRORS = ['500', 'too-many-requests'];
 const isTemporary = (error: unknown) => TEMPORARY_ERRORS.includes(String(codeOf(error)));
 export const areCredentialsRejected = (error: unknown): boolean => isRefused(error) && !isTemporary(error);
 
-const READ_RETRY_DELAYS_MS = [2000, 4000];
-/** Returns the delay before a read is repeated after this error, or undefined if the read has failed. */
-export const readRetryDelay = (error: unknown, retries: number): number | undefined =>
-  isTemporary(error) ? READ_RETRY_DELAYS_MS[retries] : undefined;
+const RETRY_DELAYS_MS = [2000, 4000];
+/** Returns the delay before the next retry, in milliseconds, or undefined if the request isn't repeated. */
+export const retryDelay = (error: unknown, retries: number): number | undefined =>
+  isTemporary(error) ? RETRY_DELAYS_MS[retries] : undefined;
 
 /** Resolves with false after a permanent error, and rejects after a temporary error. */
 export const areCredentialsAccepted = (call: Promise<unknown>): Promise<boolean> =>

@@ -55,7 +55,7 @@ test('`methodResource` returns the result for its latest arguments, even if an o
   expect([answer.value(), answer.isLoading()]).toEqual([3, true]);
 });
 
-test('`methodResource` repeats a call twice after a temporary error, and again after a reconnect', async () => {
+test('`methodResource` fails after three temporary errors on the same connection', async () => {
   vi.useFakeTimers();
   const answer = TestBed.runInInjectionContext(() => methodResource('getPatientCount'));
   TestBed.tick();

@@ -11,7 +11,7 @@ import {
 } from '@angular/core';
 import type { MethodName, Methods } from '@model/contract/contract';
 import { isEqual, stringify } from '@model/ddp/ejson';
-import { readRetryDelay } from './connection-errors';
+import { retryDelay } from './connection-errors';
 import { PlatformConnection } from './platform-connection';
 import { AwaitedArgs, whenKnown } from './subscribe-to';
 
@@ -19,7 +19,7 @@ export interface MethodResource<T> {
   /** Undefined until the first result for the current arguments. Keeps the old value during a reload. */
   readonly value: Signal<T | undefined>;
   readonly isLoading: Signal<boolean>;
-  /** True after a permanent error, or three temporary errors. The request is repeated after the next reconnect. */
+  /** True after three temporary errors, or after any other error. The call is repeated when the connection works again. */
   readonly hasFailed: Signal<boolean>;
   /** Never rejects. */
   reload(): Promise<void>;
@@ -63,7 +63,7 @@ export function methodResource<N extends MethodName>(
       (answer) => enter({ value: answer as Value, phase: 'done' }),
       async (error: unknown) => {
         console.warn(`${name} failed`, error);
-        const delay = readRetryDelay(error, retries);
+        const delay = retryDelay(error, retries);
         if (!delay) return enter({ phase: 'failed' });
         await new Promise((resolve) => setTimeout(resolve, delay));
         if (state() !== current || destroyRef.destroyed) return;

@@ -377,7 +377,7 @@ test.each([
   },
 );
 
-test('after a temporary error, the client subscribes again twice, and keeps the old records after a reconnect', () => {
+test('a subscription is refused only after three temporary errors on the same connection', () => {
   signedIn();
   const { ready, isRefused } = connection.subscribe('user');
   const { id } = Socket.latest.sent('sub')[0]!;
@@ -481,7 +481,7 @@ test('when the user opens another screen, the old data subscriptions end just be
   expect(order()).toEqual(['method', 'unsub', 'sub']);
 });
 
-test('a connection is replaced when the server stops responding', () => {
+test('a silent connection is replaced when the server responds on a second one', () => {
   const send = vi.spyOn(Socket.prototype, 'send').mockImplementation(function (this: Socket) {
     this.bufferedAmount = 20;
     setTimeout(() => (this.bufferedAmount = 0));
@@ -500,7 +500,7 @@ test('a connection is replaced when the server stops responding', () => {
   send.mockRestore();
 });
 
-test('if a silent server answers at last, the connection is kept without a new login', async () => {
+test('a silent connection is kept if the server responds on it first', async () => {
   const first = Socket.latest;
   const answered = connection.call('latestQuestionId', 'q1');
   vi.advanceTimersByTime(11_000);

@@ -10,7 +10,7 @@ import { ReconnectingSocket } from './reconnecting-socket';
 import type { callChecks } from './call-conditions';
 import type { ResultLookups } from './result-lookups';
 import { RecordStore } from './record-store';
-import { CONNECTION_LOST, NOT_SENT, ConnectionError, readRetryDelay } from './connection-errors';
+import { CONNECTION_LOST, NOT_SENT, ConnectionError, retryDelay } from './connection-errors';
 
 export interface Subscription {
   /** True while the subscription's records are in the local collections. */
@@ -81,6 +81,7 @@ export class PlatformConnection {
     received: (message) => this.receive(message),
     lost: () => this.onDisconnected(),
   });
+  /** Also 'waiting' while the server is silent. */
   readonly status = computed(() => (this.socket.isSilent() ? 'waiting' : this.socket.state().status));
   /** The id of the current connection. Undefined while disconnected. */
   readonly session = computed(() => this.socket.state().session);
@@ -92,7 +93,7 @@ export class PlatformConnection {
   private readonly unrestored = new Set<string>();
   /** The subscriptions that are ready on the current connection. */
   private readonly readyIds = new Set<string>();
-  /** How often each subscription was repeated after a temporary error, since its last success or the reconnect. */
+  /** The number of retries by subscription id, since the last success or the reconnect. */
   private readonly retries = new Map<string, number>();
   private readonly restoredCallbacks: ((isComplete: boolean) => void)[] = [];
   private restoreTimer: ReturnType<typeof setTimeout> | undefined;
@@ -223,7 +224,7 @@ export class PlatformConnection {
       if (state() !== 'refused') continue;
       state.set('pending');
       if (this.unrestored.size) this.unrestored.add(message.id);
-      if (this.isConnected()) this.socket.send(message);
+      if (this.hasSession()) this.socket.send(message);
     }
   }
 
@@ -234,7 +235,7 @@ export class PlatformConnection {
     this.subscriptions.set(id, subscription);
     // Unsubscribe first, so that the former screen's records are removed before the new records are ready.
     this.sendUnsubscribes();
-    if (this.isConnected()) this.socket.send(message);
+    if (this.hasSession()) this.socket.send(message);
     return subscription;
   }
 
@@ -247,10 +248,10 @@ export class PlatformConnection {
 
   private sendUnsubscribes(): void {
     const ended = this.toUnsubscribe.splice(0);
-    if (this.isConnected()) ended.forEach((id) => this.socket.send({ msg: 'unsub', id }));
+    if (this.hasSession()) ended.forEach((id) => this.socket.send({ msg: 'unsub', id }));
   }
 
-  private isConnected(): boolean {
+  private hasSession(): boolean {
     return this.socket.state().status === 'connected';
   }
 
@@ -302,7 +303,7 @@ export class PlatformConnection {
   }
 
   private isRestored(): boolean {
-    return this.isConnected() && !this.unrestored.size;
+    return this.hasSession() && !this.unrestored.size;
   }
 
   private receive(message: ServerMessage): void {
@@ -328,16 +329,16 @@ export class PlatformConnection {
     const wasReady = this.readyIds.delete(id);
     const subscription = this.subscriptions.get(id);
     if (!subscription) return;
-    console.warn('Subscription refused', error);
+    console.warn('Subscription failed', error);
     const { message, state } = subscription;
     const retries = this.retries.get(id) ?? 0;
-    const delay = readRetryDelay(error, retries);
+    const delay = retryDelay(error, retries);
     // Without a login, the error may be permanent. The login repeats the subscription.
     if (!delay || !this.hasLoggedIn || !this.logins!.userId()) {
       state.set('refused');
       return this.markRestored(id);
     }
-    // After a reconnect, the subscription stays ready, because its old records are still visible.
+    // The server has removed the records. After a reconnect, `wasReady` is false, and the old records stay visible.
     if (wasReady) state.set('pending');
     this.retries.set(id, retries + 1);
     const session = this.session();

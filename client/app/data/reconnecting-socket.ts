@@ -76,7 +76,7 @@ export class ReconnectingSocket {
     this.state.set({ status: 'connecting' });
     if (!this.hasFailed) return this.openSocket();
     // After a failed socket, check over HTTP first: Firefox delays new sockets after each failure.
-    const probe = (this.probe = answersOverHttp(this.address('http')));
+    const probe = (this.probe = answersOverHttp(this.address()));
     void probe.then((isThere) => {
       if (probe !== this.probe) return;
       if (isThere) this.openSocket();
@@ -90,22 +90,26 @@ export class ReconnectingSocket {
     this.clock = setTimeout(step, pause);
   }
 
-  private address(protocol: 'http' | 'ws'): URL {
-    const address = new URL('websocket', runtimeConfiguration.DDP_DEFAULT_CONNECTION_URL);
-    address.protocol = address.protocol.replace('http', protocol);
+  private address(): URL {
+    return new URL('websocket', runtimeConfiguration.DDP_DEFAULT_CONNECTION_URL);
+  }
+
+  private socketAddress(): URL {
+    const address = this.address();
+    address.protocol = address.protocol.replace('http', 'ws');
     return address;
   }
 
   private openSocket(): void {
     this.probe = undefined;
-    const early = (this.early = EarlySocket.take(this.address('ws')));
+    const early = (this.early = EarlySocket.take(this.socketAddress()));
     const socket = (this.socket = this.createSocket(early));
     this.startTimer((this.hasFailed ? 2 : 1) * CONNECT_TIMEOUT_MS, () => this.onSilence());
     early?.received.forEach((message) => socket.onmessage!(message));
   }
 
   private createSocket(early?: EarlySocket): WebSocket {
-    const socket = early?.socket ?? new WebSocket(this.address('ws'));
+    const socket = early?.socket ?? new WebSocket(this.socketAddress());
     const connect = { msg: 'connect', session: this.lastSession, version: '1', support: ['1'] } as const;
     if (!early) socket.onopen = () => socket.send(stringify(connect));
     socket.onmessage = ({ data }) => {
@@ -114,7 +118,7 @@ export class ReconnectingSocket {
     };
     socket.onclose = () => {
       if (socket === this.socket) this.lost();
-      // Busy servers refuse new connections, but still respond on old ones.
+      // A busy server may refuse new connections, but still respond on the silent one.
       else if (socket === this.secondSocket()) this.startTimer(CONNECT_TIMEOUT_MS, () => this.onSilence());
     };
     return socket;

@@ -42,8 +42,7 @@ interface OrderDialog {
 }
 
 const ENGLISH_REFUSAL_DELAY_MS = 5000;
-/** The longest wait for the question of an earlier click whose page was closed before the response. */
-const EARLIER_CLICK_TIMEOUT_MS = 30_000;
+const EARLIER_ORDER_TIMEOUT_MS = 30_000;
 
 export class OpenOrder extends PaymentFlow {
   private readonly accounts = inject(Accounts);
@@ -140,7 +139,7 @@ export class OpenOrder extends PaymentFlow {
     }
     const savedCard = () => this.accounts.user()?.patientProfile?.mobilpay?.panMasked;
     const shownCard = savedCard();
-    await this.awaitEarlierClick();
+    await this.awaitEarlierOrder();
     if (this.destroyRef.destroyed) return undefined;
     const [canPay] = await Promise.all([this.arePaymentsOn(!!agreed.total), this.terms.renew?.()]);
     if (!canPay) return undefined;
@@ -156,7 +155,7 @@ export class OpenOrder extends PaymentFlow {
       return undefined;
     dialog.report(agreed);
     const form = { ...this.terms.form(), ...reductionFields(this.reduction.chosen()) };
-    this.drafts.write(this.clickKey, { clickedAt: Date.now() });
+    this.drafts.write(this.sendingKey, { sentAt: Date.now() });
     try {
       const result = await this.sender.send(
         form as QuestionForm | ConsultationRequestForm,
@@ -167,19 +166,19 @@ export class OpenOrder extends PaymentFlow {
       this.removeDraft();
       return result;
     } finally {
-      this.drafts.remove(this.clickKey);
+      this.drafts.remove(this.sendingKey);
     }
   }
 
-  private get clickKey(): string {
-    return `${this.terms.draftKey}-click`;
+  private get sendingKey(): string {
+    return `${this.terms.draftKey}-sending`;
   }
 
-  /** If this order was already sent by a page that is closed now, or by another tab, waits until its question arrives. */
-  private async awaitEarlierClick(): Promise<void> {
-    const { clickedAt = 0 } = this.drafts.read<{ clickedAt: number }>(this.clickKey) ?? {};
+  /** Another tab, or a page that was closed, may already have sent this order. Waits up to 30 seconds for its question. */
+  private async awaitEarlierOrder(): Promise<void> {
+    const { sentAt = 0 } = this.drafts.read<{ sentAt: number }>(this.sendingKey) ?? {};
     const isOver = () =>
-      this.sent() || this.destroyRef.destroyed || Date.now() > clickedAt + EARLIER_CLICK_TIMEOUT_MS;
+      this.sent() || this.destroyRef.destroyed || Date.now() > sentAt + EARLIER_ORDER_TIMEOUT_MS;
     while (!isOver()) await new Promise((resolve) => setTimeout(resolve, 500));
   }
 

@@ -22,7 +22,7 @@ export interface PracticeService {
   name: string;
   placeholder: string;
   price: FormControl<number | null>;
-  hint?: string;
+  hint: string;
   isNew?: boolean;
 }
 
@@ -92,6 +92,7 @@ export class PracticeSettingsStore {
         name: 'Consultație telefonică',
         placeholder: 'Preț consultație prin telefon',
         price: phoneCall.controls.price,
+        hint: '',
         isNew: true,
         isOffered: this.hasRemoteConsultation() && offered.phoneCall.enabled,
       },
@@ -99,6 +100,7 @@ export class PracticeSettingsStore {
         name: 'Consultație video',
         placeholder: 'Preț consultație video',
         price: videoCall.controls.price,
+        hint: '',
         isNew: true,
         isOffered: this.hasRemoteConsultation() && offered.videoCall.enabled,
       },

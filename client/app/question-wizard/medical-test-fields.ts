@@ -45,7 +45,12 @@ import { WizardContext } from './wizard-context';
         }
         <report-picker kind="medical report" [index]="index()" [uploads]="row().reports" />
         @if (wasSubmitted() && row().reports.isEmpty()) {
-          <p class="field-error">{{ 'Trebuie să încarci cel puțin un fișier!' | i18n }}</p>
+          <p class="field-error">
+            {{ 'Trebuie să încarci cel puțin un fișier!' | i18n }}
+            @if (isFreeWithImages()) {
+              {{ 'Dacă raportul este deja la imagistică, apasă „Șterge analiză”.' | i18n }}
+            }
+          </p>
         }
       </div>
     }

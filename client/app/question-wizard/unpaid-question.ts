@@ -55,7 +55,7 @@ export class UnpaidQuestion {
     const [latest] = this.asked();
     const { now } = this.pricing();
     const isRecent = creationTime(latest) > now.getTime() - 30 * DAY;
-    // The times of a consultation request can't be changed.
+    // Don't link to a consultation request whose times have passed: they can't be changed.
     const isTooLate = havePassed(latest?.remoteConsultation?.consultationDates, now);
     return isRecent && !isTooLate && awaitsPayment(latest!) ? latest : undefined;
   });

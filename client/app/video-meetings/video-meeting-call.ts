@@ -148,8 +148,8 @@ export default class VideoMeetingCallComponent {
 
   protected async start(): Promise<void> {
     this.hasFailed.set(false);
-    const client = await loadCallClient().catch(console.warn);
-    if (!client) return this.hasFailed.set(true);
+    const isLoaded = await loadCallClient().catch(console.warn);
+    if (!isLoaded) return this.hasFailed.set(true);
     if (this.hasLeft) return;
     const state = await this.permissions.checkPermissions();
     this.permissionsState.set(state);

@@ -16,7 +16,7 @@ import { ConversationStore } from '../conversation-store';
   template: `
     <kv-modal keepsText class="small" title="Ești sigur că vrei să refuzi întrebarea?">
       <modal-content>
-        @if (lacksHour()) {
+        @if (needsTime()) {
           <p>Dacă doar orele nu ți se potrivesc, acceptă cererea: apoi poți propune altele.</p>
         } @else if (endsCall()) {
           <p>Dacă refuzi, pacientul nu mai poate intra în apel, chiar dacă doar a întârziat.</p>
@@ -56,30 +56,29 @@ export class RejectQuestionComponent {
   private readonly now = liveTime();
   readonly rejectQuestionModal = viewChild.required(KvModalComponent);
 
-  private readonly questionId = signal('');
   protected readonly reason = signal('');
   private readonly call = computed(() => callOf(this.store.question(), this.now()));
-  protected readonly lacksHour = computed(
+  protected readonly needsTime = computed(
     () =>
       !!this.store.question().remoteConsultation &&
+      !this.store.shows('takenByOther') &&
       ['requested', 'proposed', 'missed'].includes(this.call()?.stage ?? ''),
   );
   /** True during a call that no other doctor can hold. */
   protected readonly endsCall = computed(() => {
     const call = this.call();
-    const isOwn = call?.doctorIds.every((doctorId) => doctorId === this.store.userId());
-    return !!isOwn && isUnderWay(call!, this.now());
+    const isOwn = (doctorId: string) => doctorId === this.store.userId();
+    return !!call?.doctorIds.every(isOwn) && isUnderWay(call, this.now());
   });
 
-  open(questionId: string): void {
-    this.questionId.set(questionId);
+  open(): void {
     this.rejectQuestionModal().show();
   }
 
   /** After a successful refusal, stays busy until the next page has opened. */
   readonly rejectQuestion = userAction(async () => {
-    const [questionId, reason] = [this.questionId(), this.reason()];
-    await this.connection.call('rejectQuestion', questionId, reason);
+    const { questionId } = this.store;
+    await this.connection.call('rejectQuestion', questionId, this.reason());
     this.analytics.segmentTrack('Reject Question', { questionId });
     this.rejectQuestionModal().hide();
     return () => this.router.navigateByUrl('/conversations');

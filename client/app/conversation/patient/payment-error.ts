@@ -157,7 +157,7 @@ export class PaymentError {
   protected readonly flow = new PaymentFlow();
   protected readonly anotherDoctor = viewChild(SecondOpinion);
 
-  protected readonly alreadySent = computed(() => this.copies.sentAgain() ?? this.copies.all()[0]);
+  protected readonly alreadySent = computed(() => this.copies.sentAgain() ?? this.copies.others()[0]);
 
   protected readonly payWithCard = this.flow.action(
     async () => {

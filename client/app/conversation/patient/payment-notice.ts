@@ -54,10 +54,10 @@ export class PaymentNotice {
       const timer = setTimeout(() => this.showFailure(), REFUSAL_DELAY_MS);
       onCleanup(() => clearTimeout(timer));
     });
-    // Until the result arrives, the URL keeps the order's id, because a crashing browser may lose its latest storage.
+    // Remove the order's id from the URL only when no result is awaited: a crashing browser may lose the stored payment.
     effect(() => {
       const hasId = !!this.route.snapshot.queryParams['orderId'];
-      if (hasId && !this.payment.isAwaited()) void untracked(() => this.forget({ orderId: null }));
+      if (hasId && !this.payment.isAwaited()) void untracked(() => this.removeFromUrl({ orderId: null }));
     });
   }
 
@@ -95,11 +95,11 @@ export class PaymentNotice {
       this.translate.instant('Clarificarea a fost transmisă!'),
       { timeOut: 3000 },
     );
-    void this.forget({ fromFreeClarification: null });
+    void this.removeFromUrl({ fromFreeClarification: null });
   }
 
   /** Removes the parameters from the URL, so that a page reload doesn't show the toast again. */
-  private forget(queryParams: Params): Promise<boolean> {
+  private removeFromUrl(queryParams: Params): Promise<boolean> {
     const extras = {
       relativeTo: this.route,
       queryParams,

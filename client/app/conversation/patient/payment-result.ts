@@ -24,16 +24,16 @@ export class PaymentResult {
   private readonly payment = signal(this.drafts.read<PendingCardPayment>(this.key));
   readonly orderId = computed(() => this.payment()?.orderId);
   readonly isAwaited = computed(() => resultIsAwaited(this.store.question(), this.payment(), this.now()));
-  private readonly lacksResult = computed(() => lacksResult(this.store.question(), this.payment()));
+  private readonly isWithoutResult = computed(() => lacksResult(this.store.question(), this.payment()));
   /** True if a result hasn't arrived in time. The card may have been charged. */
-  readonly isUnknown = computed(() => !!this.payment()?.since && !this.isAwaited() && this.lacksResult());
+  readonly isUnknown = computed(() => !!this.payment()?.since && !this.isAwaited() && this.isWithoutResult());
   /** True until `PaymentNotice` has reported the result. Until then, a refusal may be that of an earlier payment. */
-  readonly hasNewResult = computed(() => !!this.payment()?.since && !this.lacksResult());
+  readonly hasNewResult = computed(() => !!this.payment()?.since && !this.isWithoutResult());
 
   constructor() {
     const orderId = inject(ActivatedRoute).snapshot.queryParamMap.get('orderId');
     const { orderId: knownId, previousOrderId, previousResultAt } = this.payment() ?? {};
-    // The server may give a repeated payment the id of the previous one. Only a reopened page belongs to the previous one.
+    // A repeated payment may have the order id of the previous payment. Only on a reopened page, the id means the previous one.
     const isKnown = orderId === knownId || (orderId === previousOrderId && pageWasReopened());
     if (orderId && !isKnown) this.remember({ orderId, since: currentTime().getTime(), previousResultAt });
   }

@@ -101,7 +101,7 @@ export class QuestionEdit {
   );
 
   private readonly copies = inject(SentCopies);
-  protected readonly waitingCopies = computed(() => this.copies.all().filter(awaitsAnswer));
+  protected readonly waitingCopies = computed(() => this.copies.others().filter(awaitsAnswer));
 
   private readonly stored = () => {
     const { title = '', description = '' } = this.question();

@@ -101,7 +101,7 @@ export class SecondOpinionCheckout {
   protected readonly errors = questionErrors(this.translate);
   protected readonly titleLimit = TITLE_MAX_CHARS;
   protected readonly question = this.store.question();
-  private readonly wasSent = this.copies.isSent();
+  private readonly wasSent = this.copies.isAnySent();
   protected readonly details = {
     ...this.question.patientDetails,
     age: ageNow(this.question, currentTime()),
@@ -128,7 +128,7 @@ export class SecondOpinionCheckout {
   );
   protected readonly send = this.order.sendAction({
     isReady: () => {
-      if (!this.wasSent && this.copies.isSent()) {
+      if (!this.wasSent && this.copies.isAnySent()) {
         this.modal().hide();
         // Focus the message that the question was already sent.
         document.querySelector<HTMLElement>('payment-error [role=alert] a')?.focus();

@@ -38,7 +38,7 @@ export class SecondOpinion {
     () => this.isWanted() && (!this.subscription.ready() || this.copies.isLoading()),
   );
   private readonly askedDoctors = computed(() => {
-    const waiting = this.copies.all().filter((copy) => awaitsAnswer(copy) || awaitsClarification(copy));
+    const waiting = this.copies.others().filter((copy) => awaitsAnswer(copy) || awaitsClarification(copy));
     return [this.store.question(), ...waiting].flatMap(doctorsOf);
   });
   private readonly onlineDoctors = liveQuery(

@@ -35,7 +35,7 @@ interface MissingPage {
 
 /**
  * Handles screens and `@defer` blocks that can't be loaded, usually because the user is offline or the server has a new
- * build. Screens are loaded again after a reconnect, unless the user has navigated elsewhere.
+ * build. Screens are loaded again when the connection works again, unless the user has navigated elsewhere.
  */
 @Injectable({ providedIn: 'root' })
 export class LoadRecovery {
@@ -52,10 +52,13 @@ export class LoadRecovery {
   private isWatching = false;
 
   constructor() {
-    // `untracked`, because a page that can't be loaded while connected waits for the next reconnect.
-    const loadable = computed(() => this.connection.status() === 'connected' && untracked(this.page));
+    // The page that was missing when the connection last began to work. `untracked`, so that a page that fails later waits
+    // for the next time.
+    const missingAtReconnect = computed(
+      () => this.connection.status() === 'connected' && untracked(this.page),
+    );
     navigateWhen(
-      () => loadable() === this.awaited() && this.awaited(),
+      () => missingAtReconnect() === this.awaited() && this.awaited(),
       ({ url, extras }) => {
         this.page.set(undefined);
         void this.router.navigateByUrl(url, extras);

@@ -210,6 +210,8 @@ export const questionWizard = {
   'Trebuie să fie o greutate validă': 'It must be a valid weight',
   'Trebuie să fie o vârstă validă': 'It must be a valid age',
   'Trebuie să încarci cel puțin un fișier!': 'You have to upload at least one file!',
+  'Dacă raportul este deja la imagistică, apasă „Șterge analiză”.':
+    'If the report is already under the imaging, press “Delete the test”.',
   'Trebuie să încarci o arhivă!': 'You have to upload an archive!',
   'Unele fișiere încă se încarcă sau nu au putut fi încărcate.':
     'Some files are still uploading, or could not be uploaded.',

@@ -105,7 +105,7 @@ export function fileUploads(place: UploadPlace): FileUploads {
       return false;
     }
   };
-  // Retry failed uploads after each reconnect.
+  // Retry failed uploads when the connection works again.
   effect(() => {
     if (connection.status() !== 'connected') return;
     const failed = untracked(items).filter(({ state }) => state === 'failed');

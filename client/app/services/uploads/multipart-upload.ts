@@ -9,7 +9,8 @@ const ATTEMPTS = 4;
 const unfinished = new Map<string, { uploadId: string; tags: Promise<string>[]; shares: number[] }>();
 
 /**
- * Rejects as soon as a part has failed. A retry sends only failed parts, and waits for those that are still being sent.
+ * Uploads a large file in parts. Rejects as soon as a part has failed. A retry sends only failed parts, and waits for those
+ * that are still being sent.
  */
 export async function multipartUpload(
   connection: PlatformConnection,

@@ -913,7 +913,8 @@ test('a repeated payment is awaited even if it has the order id of the refused o
   await page.goto(`/conversations/${asked}`);
   await pay.click();
   await button(page, 'Refuză plata').click();
-  await expect(page.getByText('Eroare la plată: Tranzacția a fost respinsă')).toBeVisible();
+  await expect(page.getByText('Plata nu a fost efectuată')).toBeVisible();
+  await page.reload();
   await pay.click();
   await expect(button(page, 'Aprobă plata')).toBeVisible();
   // The second step back opens the first payment, which redirects to the conversation with its order id.

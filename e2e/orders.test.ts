@@ -831,8 +831,19 @@ test('an unanswered second opinion can’t be ordered again until it is refunded
   await page.goto(`/conversations/${opinion.type!.duplicateQuestionId}`);
   await page.getByRole('combobox', { name: 'Caută doctor / specialitate' }).fill('Pădureanu');
   await expect(page.getByRole('listbox')).toHaveText('Nu s-a găsit niciun doctor');
+
+  const { questions } = platform.data;
+  const reply = { index: 1, parentId: opinion._id, isFreeClarification: true };
+  const { _id: childId } = questions.insert({ ...questions.get(opinion._id)!, ...reply, _id: newId() });
+  const answers = [{ doctorId: opinion.chosenDoctor!, answer: 'De când?', freeClarificationRequired: true }];
+  questions.update(opinion._id, { answers, childId });
+  await page.reload();
+  await page.getByRole('combobox', { name: 'Caută doctor / specialitate' }).fill('Pădureanu');
+  await expect(page.getByRole('listbox')).toHaveText('Nu s-a găsit niciun doctor');
+  questions.remove(childId);
+
   const transactions = [{ errorCode: MobilpayErrorCode.PAYMENT_REFUNDED }];
-  platform.data.questions.update(opinion._id, { transactions });
+  questions.update(opinion._id, { answers: [], childId: undefined, transactions });
   await askAnother(page);
   await clickInDialog(page, 'Plătește');
   await button(page, 'Aprobă plata').click();

@@ -184,17 +184,17 @@ test('a restored second opinion shows later corrections of the question before i
   await button(page, 'Întreabă încă un doctor').click();
   correct('Mă mănâncă noaptea.');
   await expect(text).toHaveValue('Mă mănâncă noaptea.');
-  await text.fill('Mă mănâncă doar noaptea.');
+  await text.fill('Mă mănâncă\n\nnoaptea.');
   await button(page, 'Anulează').click();
   await button(page, 'Întreabă încă un doctor').click();
-  await expect(text).toHaveValue('Mă mănâncă doar noaptea.');
+  await expect(text).toHaveValue('Mă mănâncă\n\nnoaptea.');
   await expect(note).toHaveCount(0);
   await button(page, 'Anulează').click();
 
   correct('Mă mănâncă noaptea. Sunt alergică la penicilină.');
   await expect(page.getByText('Sunt alergică la penicilină.')).toBeVisible();
   await button(page, 'Întreabă încă un doctor').click();
-  await expect(text).toHaveValue('Mă mănâncă doar noaptea.');
+  await expect(text).toHaveValue('Mă mănâncă\n\nnoaptea.');
   await button(page, 'Plătește').click();
   await expect(note).toBeFocused();
   await expect(note).toContainText('Sunt alergică la penicilină.');

@@ -94,8 +94,10 @@ export class SignupPanelComponent {
       await (this.pendingUser() ? this.finalizeSocialSignUp() : this.createPatientUser());
       this.report('Signup Successful', email, type);
       this.analytics.logFbCompleteRegistration();
-      void this.returnUrl.afterSignUp();
+      const opened = this.returnUrl.afterSignUp();
       this.onSuccessfulSignup.emit();
+      // Until the next page opens, the button stays busy.
+      await opened;
     },
     (refusal) => {
       const reason = reasonOf(refusal);

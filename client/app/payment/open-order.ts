@@ -44,6 +44,8 @@ interface OrderDialog {
 const ENGLISH_REFUSAL_DELAY_MS = 5000;
 const EARLIER_ORDER_TIMEOUT_MS = 30_000;
 
+const latestCreation = () => Math.max(0, ...Array.from(Questions.all(), creationTime));
+
 export class OpenOrder extends PaymentFlow {
   private readonly accounts = inject(Accounts);
   private readonly analytics = inject(AnalyticsService);
@@ -78,7 +80,7 @@ export class OpenOrder extends PaymentFlow {
     if (draft?.startedAt) this.startedAt.set(draft.startedAt);
     else {
       onFirstValue(questions.ready, () => {
-        const latest = Math.max(...Array.from(Questions.all(), creationTime));
+        const latest = latestCreation();
         // If the order may already have been sent, also consider questions of the last day.
         this.startedAt.set(mayBeSent ? Math.min(latest, currentTime().getTime() - DAY) : latest);
       });
@@ -155,7 +157,7 @@ export class OpenOrder extends PaymentFlow {
       return undefined;
     dialog.report(agreed);
     const form = { ...this.terms.form(), ...reductionFields(this.reduction.chosen()) };
-    this.drafts.write(this.sendingKey, { sentAt: Date.now() });
+    this.drafts.write(this.sendingKey, { sentAt: Date.now(), latest: latestCreation() });
     try {
       const result = await this.sender.send(
         form as QuestionForm | ConsultationRequestForm,
@@ -176,9 +178,12 @@ export class OpenOrder extends PaymentFlow {
 
   /** Another tab, or a page that was closed, may already have sent this order. Waits up to 30 seconds for its question. */
   private async awaitEarlierOrder(): Promise<void> {
-    const { sentAt = 0 } = this.drafts.read<{ sentAt: number }>(this.sendingKey) ?? {};
+    const { sentAt = 0, latest = 0 } =
+      this.drafts.read<{ sentAt: number; latest: number }>(this.sendingKey) ?? {};
     const isOver = () =>
-      this.sent() || this.destroyRef.destroyed || Date.now() > sentAt + EARLIER_ORDER_TIMEOUT_MS;
+      latestCreation() > latest ||
+      this.destroyRef.destroyed ||
+      Date.now() > sentAt + EARLIER_ORDER_TIMEOUT_MS;
     while (!isOver()) await new Promise((resolve) => setTimeout(resolve, 500));
   }
 
@@ -223,7 +228,7 @@ export class OpenOrder extends PaymentFlow {
   }
 
   private removeDraft(): void {
-    this.drafts.remove(this.terms.draftKey);
+    this.drafts.remove(this.terms.draftKey, this.sendingKey);
   }
 }
 

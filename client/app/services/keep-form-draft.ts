@@ -12,14 +12,17 @@ type Texts = Record<string, string | undefined>;
  */
 export function keepFormDraft(form: FormGroup, key: string, isBeingSent: () => boolean): { discard(): void } {
   const fields = Object.entries(form.controls);
-  const { before, ...texts } = inject(Drafts).read<Texts & { before: Texts }>(key) ?? {};
+  const drafts = inject(Drafts);
+  const { before, ...texts } = drafts.read<Texts & { before: Texts }>(key) ?? {};
   for (const [name, field] of fields) {
     // If the response to a save was lost, the draft still exists although its text is stored.
-    if (texts[name] === undefined || isSameText(texts[name], field.value)) continue;
+    const isStored = field.value !== before?.[name] && isSameText(texts[name], field.value);
+    if (texts[name] === undefined || isStored) continue;
     field.setValue(texts[name]);
     field.markAsDirty();
     markSaved(field, before?.[name]);
   }
+  if (form.pristine) drafts.remove(key);
   const value = formValue(form);
   return keepDraft(
     () => key,

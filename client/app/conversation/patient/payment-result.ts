@@ -22,7 +22,7 @@ export class PaymentResult {
 
   private readonly key = orderKey(this.store.questionId);
   private readonly payment = signal(this.drafts.read<PendingCardPayment>(this.key));
-  readonly orderId = computed(() => this.payment()?.orderId);
+  readonly orderId = computed(() => this.payment()?.orderId ?? this.payment()?.previousOrderId);
   readonly isAwaited = computed(() => resultIsAwaited(this.store.question(), this.payment(), this.now()));
   private readonly isWithoutResult = computed(() => lacksResult(this.store.question(), this.payment()));
   /** True if a result hasn't arrived in time. The card may have been charged. */
@@ -33,15 +33,18 @@ export class PaymentResult {
   constructor() {
     const orderId = inject(ActivatedRoute).snapshot.queryParamMap.get('orderId');
     const { orderId: knownId, previousOrderId, previousResultAt } = this.payment() ?? {};
-    // A repeated payment may have the order id of the previous payment. Only on a reopened page, the id means the previous one.
+    // A repeated payment may have the order id of the previous payment, which only a reopened page still has in its URL.
     const isKnown = orderId === knownId || (orderId === previousOrderId && pageWasReopened());
-    if (orderId && !isKnown) this.remember({ orderId, since: currentTime().getTime(), previousResultAt });
+    if (orderId && !isKnown)
+      this.remember({ orderId, previousOrderId, since: currentTime().getTime(), previousResultAt });
   }
 
   /** Call this after the result has been shown. */
   forget(): void {
-    this.payment.set({ previousOrderId: this.orderId() });
+    // Leaves a payment that another tab has begun.
     this.drafts.remove(this.key);
+    // Keep the order's id, because its URL may be opened again.
+    this.remember(this.drafts.read(this.key) ?? { orderId: this.orderId() });
   }
 
   /** Returns true if another tab is waiting for the result of a payment. This tab then waits, too. */
@@ -52,9 +55,8 @@ export class PaymentResult {
 
   /** Call this before leaving for the card page. Stores the time of the previous result, to recognize the new one. */
   begin(question: Question): void {
-    const { orderId, previousOrderId, since } = this.payment() ?? {};
     const previousResultAt = paymentTime(question);
-    this.remember({ previousOrderId: orderId ?? previousOrderId, since, previousResultAt });
+    this.remember({ previousOrderId: this.orderId(), since: this.payment()?.since, previousResultAt });
   }
 
   private remember(payment: PendingCardPayment): void {

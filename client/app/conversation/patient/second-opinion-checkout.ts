@@ -101,6 +101,7 @@ export class SecondOpinionCheckout {
   protected readonly errors = questionErrors(this.translate);
   protected readonly titleLimit = TITLE_MAX_CHARS;
   protected readonly question = this.store.question();
+  private shownCorrections = '';
   private readonly wasSent = this.copies.isAnySent();
   protected readonly details = {
     ...this.question.patientDetails,
@@ -139,7 +140,7 @@ export class SecondOpinionCheckout {
         return false;
       }
       if (this.duplicateQuestionForm.invalid) showErrors(this.duplicateQuestionForm, this.element);
-      return this.duplicateQuestionForm.valid && !this.showCorrection();
+      return this.duplicateQuestionForm.valid && !this.showCorrections();
     },
     report: (bill) => this.report(bill),
     open: async (questionId, isFree) => {
@@ -191,13 +192,18 @@ export class SecondOpinionCheckout {
     afterNextRender(focusAnswer, { injector: this.injector });
   }
 
-  /** Focuses the note about a later correction of the question, once, because it may be off the screen. */
-  private showCorrection(): boolean {
-    const note = this.element.querySelector<HTMLElement>('.others:not([tabindex])');
-    if (!note) return false;
-    note.tabIndex = -1;
-    note.focus();
-    return true;
+  /**
+   * Focuses the note about later corrections of the question, because it may be off the screen. Returns false if the
+   * patient has already seen it.
+   */
+  private showCorrections(): boolean {
+    const notes = [...this.element.querySelectorAll<HTMLElement>('.others')];
+    const corrections = notes.map(({ textContent }) => textContent).join();
+    if (corrections === this.shownCorrections) return false;
+    this.shownCorrections = corrections;
+    if (notes[0]) notes[0].tabIndex = -1;
+    notes[0]?.focus();
+    return notes.length > 0;
   }
 
   private pricing() {

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { liveQuery } from '@app/data/collection';
-import { Users } from '@app/data/collections';
+import { Questions, Users } from '@app/data/collections';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { DoctorLine } from '@app/doctor-profile/doctor-line';
 import { DoctorSelect } from '@app/doctor-profile/doctor-select';
@@ -10,6 +10,7 @@ import { DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import type { User } from '@model/records/user';
 import { awaitsAnswer, awaitsClarification } from '@model/rules/awaited-answers';
 import { doctorsOf, takesQuestions } from '@model/rules/question-doctors';
+import { isSameText } from '@model/rules/same-text';
 import { ConversationStore } from '../conversation-store';
 import { SentCopies } from '../sent-copies';
 import { SecondOpinionCheckout } from './second-opinion-checkout';
@@ -38,8 +39,13 @@ export class SecondOpinion {
     () => this.isWanted() && (!this.subscription.ready() || this.copies.isLoading()),
   );
   private readonly askedDoctors = computed(() => {
+    const question = this.store.question();
     const waiting = this.copies.others().filter((copy) => awaitsAnswer(copy) || awaitsClarification(copy));
-    return [this.store.question(), ...waiting].flatMap(doctorsOf);
+    // The clarification of a copy has the same title, but doesn't count as a copy.
+    const clarified = [...Questions.all()].filter(
+      (other) => other.isFreeClarification && awaitsAnswer(other) && isSameText(other.title, question.title),
+    );
+    return [question, ...waiting, ...clarified].flatMap(doctorsOf);
   });
   private readonly onlineDoctors = liveQuery(
     Users,

@@ -96,6 +96,9 @@ let lastId = 0;
       white-space: pre-line;
       overflow-wrap: anywhere;
     }
+    .others:focus {
+      outline: var(--focus);
+    }
     div:has(> .counter) {
       display: flow-root;
     }

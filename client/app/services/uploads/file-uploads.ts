@@ -105,11 +105,13 @@ export function fileUploads(place: UploadPlace): FileUploads {
       return false;
     }
   };
+  const retry = (uuid: string) => {
+    if (items().some((item) => item.uuid === uuid && item.state === 'failed')) void send(uuid);
+  };
   // Retry failed uploads when the connection works again.
   effect(() => {
     if (connection.status() !== 'connected') return;
-    const failed = untracked(items).filter(({ state }) => state === 'failed');
-    untracked(() => failed.forEach(({ uuid }) => void send(uuid)));
+    untracked(() => items().forEach(({ uuid }) => retry(uuid)));
   });
 
   return {
@@ -135,7 +137,7 @@ export function fileUploads(place: UploadPlace): FileUploads {
       unsent.set(uuid, { file, controller: new AbortController() });
       return send(uuid);
     },
-    retry: (uuid) => void send(uuid),
+    retry,
     remove,
     clear() {
       items().forEach(({ uuid }) => remove(uuid));

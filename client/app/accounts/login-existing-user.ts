@@ -28,6 +28,7 @@ import { analyticsAction } from '@app/services/analytics-fields';
 import { HelpersService, WelcomeBackCookie } from '@app/services/helpers.service';
 import type { SocialProvider } from '@model/contract/accounts';
 import type { PlatformError } from '@model/ddp/messages';
+import { hashPassword } from '@model/rules/credentials';
 import { FormError } from './form-error';
 import { SocialSignInComponent } from './social-sign-in';
 import { pageOf, requestedPage, ReturnUrl } from './return-url';
@@ -126,7 +127,7 @@ export class LoginExistingUserComponent {
     }
     this.loadingButtonId.set('patient-login');
     try {
-      await this.accounts.loginWithPassword(email.value, password.value);
+      await this.accounts.loginWithPassword(email.value, hashPassword(password.value));
       await this.returnUrl.whenRoleIsKnown();
     } catch (error) {
       const { reason = '' } = error as PlatformError;

@@ -1,5 +1,5 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
-import type { Credentials, Login, SocialProvider } from '@model/contract/accounts';
+import type { Credentials, HashedPassword, Login, SocialProvider } from '@model/contract/accounts';
 import { isEqual } from '@model/ddp/ejson';
 import type { PlatformError } from '@model/ddp/messages';
 import type { UserRole } from '@model/records/user';
@@ -108,10 +108,8 @@ export class Accounts {
     return this.renew(login);
   }
 
-  async loginWithPassword(email: string, password: string): Promise<void> {
-    // Imported here, so that the client starts faster. Forms with a password have already loaded this file.
-    const { hashPassword } = await import('@model/rules/credentials');
-    await this.signIn({ user: { email }, password: hashPassword(password) });
+  async loginWithPassword(email: string, password: HashedPassword): Promise<void> {
+    await this.signIn({ user: { email }, password });
   }
 
   async loginWithToken(selector: { id: string }, token: string): Promise<void> {

@@ -503,11 +503,15 @@ test('a silent connection is replaced when the server responds on a second one',
 test('a silent connection is kept if the server responds on it first', async () => {
   const first = Socket.latest;
   const answered = connection.call('latestQuestionId', 'q1');
+  const check = expect(connection.call('codeExists', 'VARA')).rejects.toMatchObject({ error: NOT_SENT });
   vi.advanceTimersByTime(11_000);
   const second = Socket.latest;
   second.onopen!();
   expect(second.received.map(({ msg }) => msg)).toEqual(['connect']);
   expect(connection.status()).toBe('waiting');
+  vi.advanceTimersByTime(4000);
+  // The user can repeat an action whose first step was only a check.
+  await check;
 
   const { id } = first.sent('method')[0]!;
   first.answer({ msg: 'result', id, result: 'q2' }, updated(id));

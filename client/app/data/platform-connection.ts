@@ -198,7 +198,9 @@ export class PlatformConnection {
     const result = new Promise<unknown>((resolve, reject) => {
       const call: Call = { id, method, args, isQueued, check, clickedAt: Date.now(), resolve, reject };
       this.calls.set(id, call);
-      setTimeout(() => call.isSent || this.fail(call, NOT_SENT), UNSENT_CALL_TIMEOUT_MS);
+      // If the server is silent, also give up checks that were sent, because nothing has been saved yet.
+      const isUnsent = () => !call.isSent || (this.socket.isSilent() && READ_ONLY_METHODS.includes(method));
+      setTimeout(() => isUnsent() && this.fail(call, NOT_SENT), UNSENT_CALL_TIMEOUT_MS);
       this.sendCall(call);
       this.socket.hurry();
     });

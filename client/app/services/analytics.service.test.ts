@@ -3,6 +3,7 @@ import { Accounts } from '@app/data/accounts';
 import { Users } from '@app/data/collections';
 import { PlatformConnection } from '@app/data/platform-connection';
 import type { User, UserRole } from '@model/records/user';
+import { hashPassword } from '@model/rules/credentials';
 import { AnalyticsService } from './analytics.service';
 
 const call = vi.fn();
@@ -10,7 +11,10 @@ const connection = { call, callWithLatestRecords: call, callUnlessImpersonating:
 const gtag = vi.fn();
 const productAnalytics = { identify: vi.fn(), track: vi.fn(), ready: vi.fn(), user: vi.fn() };
 
-const signIn = async (role: UserRole, act = (accounts: Accounts) => accounts.loginWithPassword('', '')) => {
+const signIn = async (
+  role: UserRole,
+  act = (accounts: Accounts) => accounts.loginWithPassword('', hashPassword('')),
+) => {
   Users.write(role, { _id: role, roles: [role] });
   connection.call.mockResolvedValueOnce({ id: role, token: 't' });
   await act(TestBed.inject(Accounts));

@@ -4,6 +4,7 @@ import { Users } from '@app/data/collections';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { publicSettings } from '@model/deployment';
 import type { User } from '@model/records/user';
+import { hashPassword } from '@model/rules/credentials';
 import { HelpersService } from './helpers.service';
 
 const call = vi.fn();
@@ -88,7 +89,7 @@ it("searches from before the login are added to the user's account only once", (
 describe('the device record', () => {
   const signIn = async () => {
     connection.call.mockResolvedValueOnce({ id: 'u1', token: 't' });
-    await TestBed.inject(Accounts).loginWithPassword('ana@exemplu.ro', 'secret');
+    await TestBed.inject(Accounts).loginWithPassword('ana@exemplu.ro', hashPassword('secret'));
   };
 
   it("the platform's staff is notified if the data about a user's device can't be saved", async () => {
@@ -151,7 +152,7 @@ describe('push notifications', () => {
     vi.stubGlobal('OneSignal', push);
     Users.write('u1', { _id: 'u1', roles: ['patient'] });
     connection.call.mockResolvedValueOnce({ id: 'u1', token: 't' });
-    await TestBed.inject(Accounts).loginWithPassword('ana@exemplu.ro', 'secret');
+    await TestBed.inject(Accounts).loginWithPassword('ana@exemplu.ro', hashPassword('secret'));
   });
   afterEach(() => {
     vi.useRealTimers();

@@ -10,7 +10,7 @@ import {
 export interface PendingCardPayment {
   /** Missing until the patient returns from the card processor. */
   orderId?: string;
-  previousOrderId?: string;
+  earlierOrderIds?: string[];
   /** The time when the patient last returned and began to wait for a result, in milliseconds. */
   since?: number;
   /** The time of the question's previous payment result, in milliseconds. */

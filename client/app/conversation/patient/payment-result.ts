@@ -22,7 +22,7 @@ export class PaymentResult {
 
   private readonly key = orderKey(this.store.questionId);
   private readonly payment = signal(this.drafts.read<PendingCardPayment>(this.key));
-  readonly orderId = computed(() => this.payment()?.orderId ?? this.payment()?.previousOrderId);
+  readonly orderId = computed(() => this.payment()?.orderId ?? this.payment()?.earlierOrderIds?.at(-1));
   readonly isAwaited = computed(() => resultIsAwaited(this.store.question(), this.payment(), this.now()));
   private readonly isWithoutResult = computed(() => lacksResult(this.store.question(), this.payment()));
   /** True if a result hasn't arrived in time. The card may have been charged. */
@@ -32,19 +32,21 @@ export class PaymentResult {
 
   constructor() {
     const orderId = inject(ActivatedRoute).snapshot.queryParamMap.get('orderId');
-    const { orderId: knownId, previousOrderId, previousResultAt } = this.payment() ?? {};
-    // A repeated payment may have the order id of the previous payment, which only a reopened page still has in its URL.
-    const isKnown = orderId === knownId || (orderId === previousOrderId && pageWasReopened());
-    if (orderId && !isKnown)
-      this.remember({ orderId, previousOrderId, since: currentTime().getTime(), previousResultAt });
+    if (!orderId) return;
+    const { orderId: knownId, earlierOrderIds = [], previousResultAt } = this.payment() ?? {};
+    // A new payment may have the id of an earlier one. The id then means the earlier payment only if the page was reopened.
+    const isKnown = orderId === knownId || (earlierOrderIds.includes(orderId) && pageWasReopened());
+    if (!isKnown)
+      this.remember({ orderId, earlierOrderIds, since: currentTime().getTime(), previousResultAt });
   }
 
   /** Call this after the result has been shown. */
   forget(): void {
     // Leaves a payment that another tab has begun.
     this.drafts.remove(this.key);
-    // Keep the order's id, because its URL may be opened again.
-    this.remember(this.drafts.read(this.key) ?? { orderId: this.orderId() });
+    // Keep the order ids, because their URLs may be opened again.
+    const { orderId, earlierOrderIds } = this.payment() ?? {};
+    this.remember(this.drafts.read(this.key) ?? { orderId, earlierOrderIds });
   }
 
   /** Returns true if another tab is waiting for the result of a payment. This tab then waits, too. */
@@ -55,8 +57,12 @@ export class PaymentResult {
 
   /** Call this before leaving for the card page. Stores the time of the previous result, to recognize the new one. */
   begin(question: Question): void {
-    const previousResultAt = paymentTime(question);
-    this.remember({ previousOrderId: this.orderId(), since: this.payment()?.since, previousResultAt });
+    const { orderId, earlierOrderIds = [], since } = this.payment() ?? {};
+    this.remember({
+      earlierOrderIds: orderId ? [...earlierOrderIds, orderId] : earlierOrderIds,
+      since,
+      previousResultAt: paymentTime(question),
+    });
   }
 
   private remember(payment: PendingCardPayment): void {

@@ -101,7 +101,7 @@ export class SecondOpinionCheckout {
   protected readonly errors = questionErrors(this.translate);
   protected readonly titleLimit = TITLE_MAX_CHARS;
   protected readonly question = this.store.question();
-  private shownCorrections = '';
+  private readonly seenCorrections = new Set<string>();
   private readonly wasSent = this.copies.isAnySent();
   protected readonly details = {
     ...this.question.patientDetails,
@@ -140,7 +140,7 @@ export class SecondOpinionCheckout {
         return false;
       }
       if (this.duplicateQuestionForm.invalid) showErrors(this.duplicateQuestionForm, this.element);
-      return this.duplicateQuestionForm.valid && !this.showCorrections();
+      return this.duplicateQuestionForm.valid && !this.showCorrection();
     },
     report: (bill) => this.report(bill),
     open: async (questionId, isFree) => {
@@ -192,18 +192,15 @@ export class SecondOpinionCheckout {
     afterNextRender(focusAnswer, { injector: this.injector });
   }
 
-  /**
-   * Focuses the note about later corrections of the question, because it may be off the screen. Returns false if the
-   * patient has already seen it.
-   */
-  private showCorrections(): boolean {
+  /** Focuses a note about a later correction of the question. Returns false if the patient has seen all notes. */
+  private showCorrection(): boolean {
     const notes = [...this.element.querySelectorAll<HTMLElement>('.others')];
-    const corrections = notes.map(({ textContent }) => textContent).join();
-    if (corrections === this.shownCorrections) return false;
-    this.shownCorrections = corrections;
-    if (notes[0]) notes[0].tabIndex = -1;
-    notes[0]?.focus();
-    return notes.length > 0;
+    const unseen = notes.find(({ textContent }) => !this.seenCorrections.has(textContent));
+    if (!unseen) return false;
+    this.seenCorrections.add(unseen.textContent);
+    unseen.tabIndex = -1;
+    unseen.focus();
+    return true;
   }
 
   private pricing() {

@@ -48,6 +48,7 @@ import { VideoMeeting } from './video-meeting';
         </p>
       }
       @if (lacksReminder()) {
+        <!-- Hidden during the call, so that the button below moves less when the call begins. -->
         <p [style.visibility]="isAwaited() ? null : 'hidden'">
           {{ 'Ai oprit notificările, așa că notează-ți ora consultației.' | i18n }}
         </p>

@@ -44,7 +44,7 @@ interface OrderDialog {
 const ENGLISH_REFUSAL_DELAY_MS = 5000;
 const EARLIER_ORDER_TIMEOUT_MS = 30_000;
 
-const latestCreation = () => Math.max(0, ...Array.from(Questions.all(), creationTime));
+const latestCreationTime = () => Math.max(0, ...Array.from(Questions.all(), creationTime));
 
 export class OpenOrder extends PaymentFlow {
   private readonly accounts = inject(Accounts);
@@ -80,7 +80,7 @@ export class OpenOrder extends PaymentFlow {
     if (draft?.startedAt) this.startedAt.set(draft.startedAt);
     else {
       onFirstValue(questions.ready, () => {
-        const latest = latestCreation();
+        const latest = latestCreationTime();
         // If the order may already have been sent, also consider questions of the last day.
         this.startedAt.set(mayBeSent ? Math.min(latest, currentTime().getTime() - DAY) : latest);
       });
@@ -157,7 +157,7 @@ export class OpenOrder extends PaymentFlow {
       return undefined;
     dialog.report(agreed);
     const form = { ...this.terms.form(), ...reductionFields(this.reduction.chosen()) };
-    this.drafts.write(this.sendingKey, { sentAt: Date.now(), latest: latestCreation() });
+    this.drafts.write(this.sendingKey, { sentAt: Date.now(), latest: latestCreationTime() });
     try {
       const result = await this.sender.send(
         form as QuestionForm | ConsultationRequestForm,
@@ -181,7 +181,7 @@ export class OpenOrder extends PaymentFlow {
     const { sentAt = 0, latest = 0 } =
       this.drafts.read<{ sentAt: number; latest: number }>(this.sendingKey) ?? {};
     const isOver = () =>
-      latestCreation() > latest ||
+      latestCreationTime() > latest ||
       this.destroyRef.destroyed ||
       Date.now() > sentAt + EARLIER_ORDER_TIMEOUT_MS;
     while (!isOver()) await new Promise((resolve) => setTimeout(resolve, 500));

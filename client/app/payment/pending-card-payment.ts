@@ -6,7 +6,7 @@ import {
   paymentTime,
 } from '@model/rules/payments';
 
-/** A card payment that is stored in the browser until the patient has seen its result. */
+/** What the browser remembers about a question's card payments. After the patient has seen a result, only the order ids. */
 export interface PendingCardPayment {
   /** Missing until the patient returns from the card processor. */
   orderId?: string;

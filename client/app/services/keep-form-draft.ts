@@ -20,6 +20,7 @@ export function keepFormDraft(form: FormGroup, key: string, isBeingSent: () => b
     if (texts[name] === undefined || isStored) continue;
     field.setValue(texts[name]);
     field.markAsDirty();
+    // Compare later changes with the value from which the edit started.
     markSaved(field, before?.[name]);
   }
   if (form.pristine) drafts.remove(key);

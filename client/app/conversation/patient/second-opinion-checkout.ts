@@ -155,10 +155,7 @@ export class SecondOpinionCheckout {
 
   constructor() {
     keepFormDraft(this.duplicateQuestionForm, this.draftKey, () => this.order.isBusy());
-    followRecord(this.duplicateQuestionForm, () => {
-      const { title = '', description = '' } = this.store.question();
-      return { title, description };
-    });
+    followRecord(this.duplicateQuestionForm, this.store.question);
     subscribeTo('doctorProfiles', () => [[this.doctor()._id]]);
     afterNextRender(() => {
       this.analytics.logToGoogleAnalytics(

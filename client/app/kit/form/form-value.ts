@@ -34,7 +34,7 @@ function note(time: keyof Stored, control: AbstractControl, value: unknown): voi
   for (const [name, part] of Object.entries(parts)) note(time, part, Object(value)[name]);
 }
 
-/** Returns the stored value that the user has edited, or undefined if the form follows no record. */
+/** Returns the stored value from which the user's edit started. Undefined if the form follows no record. */
 export const valueBeforeEdit = (control: AbstractControl): unknown => storedOf(control)().found;
 
 /** Returns the value that was saved elsewhere while the user was editing the field, or an empty string. */

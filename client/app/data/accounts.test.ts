@@ -4,11 +4,12 @@ import { PlatformError } from '@model/ddp/messages';
 import { hashPassword } from '@model/rules/credentials';
 import { Accounts } from './accounts';
 import { PlatformConnection } from './platform-connection';
-import { CONNECTION_LOST, ConnectionError } from './connection-errors';
+import { CONNECTION_LOST, ConnectionError, NOT_SENT } from './connection-errors';
 
 const login: Login = { id: 'u1', token: 'stored', tokenExpires: new Date() };
 const call = vi.fn<(method: string, credentials?: Credentials) => Promise<unknown>>();
 const callUnlessImpersonating = vi.fn();
+let session: string | undefined;
 let accounts: Accounts;
 
 beforeEach(() => {
@@ -16,8 +17,10 @@ beforeEach(() => {
   sessionStorage.clear();
   localStorage.setItem('login', JSON.stringify({ userId: login.id, token: login.token }));
   call.mockReset();
+  session = 'first';
+  const connection = { call, callUnlessImpersonating, session: () => session };
   TestBed.configureTestingModule({
-    providers: [{ provide: PlatformConnection, useValue: { call, callUnlessImpersonating } }],
+    providers: [{ provide: PlatformConnection, useValue: connection }],
   });
   accounts = TestBed.inject(Accounts);
 });
@@ -69,7 +72,7 @@ it('a login with a token is sent again if the connection breaks before the respo
   expect(greet).toHaveBeenCalledOnce();
 });
 
-it.each([500, 'too-many-requests'])(
+it.each([500, 'too-many-requests', NOT_SENT])(
   'a stored login is tried again after the temporary error %s',
   async (code) => {
     vi.useFakeTimers();
@@ -85,6 +88,17 @@ it.each([500, 'too-many-requests'])(
     vi.useRealTimers();
   },
 );
+
+it('after a failed login with a stored token, a reconnect ends the retries, because it repeats the login itself', async () => {
+  vi.useFakeTimers();
+  call.mockRejectedValue(new PlatformError(500));
+  void accounts.resume();
+  await vi.advanceTimersByTimeAsync(1000);
+  session = 'second';
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(call).toHaveBeenCalledOnce();
+  vi.useRealTimers();
+});
 
 it('if the session of a browser tab has expired, the tab reloads and continues with the session of the other tabs', async () => {
   const reload = vi.fn();

@@ -11,16 +11,16 @@ import { askProvider, SocialLoginRequest, takeRedirectAnswer } from './social-lo
 import {
   areCredentialsRejected,
   isOutcomeUnknown,
-  isRefused,
   areCredentialsAccepted,
   ConnectionError,
+  retryDelay,
 } from './connection-errors';
 
 const LOGIN = 'login';
 /** The storage key for tokens of logins that the server must still end. */
 const ENDED = 'ended-logins';
-/** The delay before a stored login is tried again after a temporary error, in milliseconds. */
-const RETRY_PAUSE = 3000;
+/** Shorter than for other requests, because the server refuses most of them until the login succeeds. */
+const MAX_LOGIN_RETRY_DELAY_MS = 16_000;
 
 interface StoredLogin {
   userId: string;
@@ -81,22 +81,24 @@ export class Accounts {
     return login && this.renew(login);
   }
 
-  private async renew({ token }: StoredLogin): Promise<void> {
+  private async renew({ token }: StoredLogin, retries = 0): Promise<void> {
     try {
       await this.signIn({ resume: token });
     } catch (error) {
-      if (!isRefused(error)) return;
       if (!areCredentialsRejected(error)) {
-        await new Promise((resolve) => setTimeout(resolve, RETRY_PAUSE));
+        const session = this.connection.session();
+        await new Promise((resolve) => setTimeout(resolve, retryDelay(retries, MAX_LOGIN_RETRY_DELAY_MS)));
+        // Each reconnect repeats the login, see `resume`.
+        if (!session || session !== this.connection.session()) return;
       } else if (storedImpersonation()?.token === token) {
         // End only the impersonation, and keep the administrator's own login.
         store(LOGIN, undefined, safeSessionStorage);
       } else if (stored(LOGIN)?.token === token) store(LOGIN, undefined);
-      await this.applyStoredLogin();
+      await this.applyStoredLogin(retries + 1);
     }
   }
 
-  private async applyStoredLogin(): Promise<void> {
+  private async applyStoredLogin(retries = 0): Promise<void> {
     const login = stored(LOGIN) && storedLogin();
     if (!login) {
       this.endOnNextConnection(storedImpersonation());
@@ -105,7 +107,7 @@ export class Accounts {
     // For another user, reload the page, which may still contain the previous user's texts.
     const userId = this.userId();
     if (userId && userId !== login.userId) return location.reload();
-    return this.renew(login);
+    return this.renew(login, retries);
   }
 
   async loginWithPassword(email: string, password: HashedPassword): Promise<void> {

@@ -37,13 +37,14 @@ export function falseIfRefused(error: unknown): false {
 }
 
 const TEMPORARY_ERRORS = ['500', 'too-many-requests'];
-const isTemporary = (error: unknown) => TEMPORARY_ERRORS.includes(String(codeOf(error)));
+export const isTemporary = (error: unknown): boolean => TEMPORARY_ERRORS.includes(String(codeOf(error)));
 export const areCredentialsRejected = (error: unknown): boolean => isRefused(error) && !isTemporary(error);
 
-const RETRY_DELAYS_MS = [2000, 4000];
-/** Returns the delay before the next retry, in milliseconds, or undefined if the request isn't repeated. */
-export const retryDelay = (error: unknown, retries: number): number | undefined =>
-  isTemporary(error) ? RETRY_DELAYS_MS[retries] : undefined;
+/** After this number of retries, screens say that loading has failed. The client still repeats the request. */
+export const RETRIES_BEFORE_FAILURE = 2;
+/** Returns a random delay in milliseconds that doubles with each retry. Without chance, all clients would retry at once. */
+export const retryDelay = (retries: number, longest = 60_000, first = 2000): number =>
+  Math.min(first * 2 ** retries, longest) * (0.75 + Math.random() / 2);
 
 /** Resolves with false after a permanent error, and rejects after a temporary error. */
 export const areCredentialsAccepted = (call: Promise<unknown>): Promise<boolean> =>

@@ -47,6 +47,7 @@ test('`methodResource` returns the result for its latest arguments, even if an o
   expect([answer.hasFailed(), calls.length]).toEqual([true, 3]);
   session.set('second');
   TestBed.tick();
+  await settle();
   calls[3]!.resolve(3);
   await settle();
   expect([answer.value(), answer.hasFailed()]).toEqual([3, false]);
@@ -55,21 +56,38 @@ test('`methodResource` returns the result for its latest arguments, even if an o
   expect([answer.value(), answer.isLoading()]).toEqual([3, true]);
 });
 
-test('`methodResource` fails after three temporary errors on the same connection', async () => {
+test('`methodResource` shows a failure after three temporary errors on the same connection, and continues to retry', async () => {
   vi.useFakeTimers();
+  vi.spyOn(Math, 'random').mockReturnValue(0.5);
   const answer = TestBed.runInInjectionContext(() => methodResource('getPatientCount'));
   TestBed.tick();
+  const reloaded = vi.fn();
+  void answer.reload().then(reloaded);
   const fail = async (delay: number) => {
+    const { length } = calls;
     calls.at(-1)!.reject({ error: 500 });
-    await vi.advanceTimersByTimeAsync(delay);
+    await vi.advanceTimersByTimeAsync(delay - 1);
+    expect(calls).toHaveLength(length);
+    await vi.advanceTimersByTimeAsync(1);
+    expect(calls).toHaveLength(length + 1);
   };
-  await fail(1000);
-  session.set('third');
+  await fail(2000);
+  calls.at(-1)!.reject({ error: 500 });
   await vi.advanceTimersByTimeAsync(1000);
+  // A reconnect repeats the call at once, and restarts the count.
+  session.set('third');
+  TestBed.tick();
+  await settle();
   for (const delay of [2000, 4000]) await fail(delay);
-  expect([calls.length, answer.isLoading()]).toEqual([4, true]);
-  await fail(60_000);
-  expect([calls.length, answer.hasFailed()]).toEqual([4, true]);
+  expect([answer.isLoading(), reloaded.mock.calls.length]).toEqual([true, 0]);
+  for (const delay of [8000, 16_000, 32_000, 60_000, 60_000]) {
+    await fail(delay);
+    expect([answer.hasFailed(), reloaded.mock.calls.length]).toEqual([true, 1]);
+  }
+  calls.at(-1)!.resolve(5);
+  await settle();
+  expect([answer.hasFailed(), answer.value()]).toEqual([false, 5]);
+  vi.restoreAllMocks();
   vi.useRealTimers();
 });
 
@@ -101,6 +119,7 @@ test('`methodResources` calls the server only once for each argument, unless the
 
   session.set('next');
   TestBed.tick();
+  await settle();
   expect(calls.slice(2).map(({ args }) => args)).toEqual([['b']]);
 
   calls[2]!.reject();
@@ -108,6 +127,7 @@ test('`methodResources` calls the server only once for each argument, unless the
   for (const next of ['waiting', 'connected']) {
     status.set(next);
     TestBed.tick();
+    await settle();
   }
   expect(calls).toHaveLength(4);
 });

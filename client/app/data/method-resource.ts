@@ -11,7 +11,7 @@ import {
 } from '@angular/core';
 import type { MethodName, Methods } from '@model/contract/contract';
 import { isEqual, stringify } from '@model/ddp/ejson';
-import { retryDelay } from './connection-errors';
+import { isTemporary, RETRIES_BEFORE_FAILURE, retryDelay } from './connection-errors';
 import { PlatformConnection } from './platform-connection';
 import { AwaitedArgs, whenKnown } from './subscribe-to';
 
@@ -19,9 +19,9 @@ export interface MethodResource<T> {
   /** Undefined until the first result for the current arguments. Keeps the old value during a reload. */
   readonly value: Signal<T | undefined>;
   readonly isLoading: Signal<boolean>;
-  /** True after three temporary errors, or after any other error. The call is repeated when the connection works again. */
+  /** True after three temporary errors, or after any other error. Later retries continue in the background. */
   readonly hasFailed: Signal<boolean>;
-  /** Never rejects. */
+  /** Resolves when the result or the failure is shown. Never rejects. */
   reload(): Promise<void>;
 }
 
@@ -48,29 +48,32 @@ export function methodResource<N extends MethodName>(
   const wanted = computed(() => whenKnown<Parameters<Methods[N]>>(args()), { equal: isEqual });
   const state = signal<State<Value> | undefined>(undefined);
 
+  let latest = 0;
+  /** Set after an error, until the next request. Repeats the request at once. */
+  let repeat: (() => void) | undefined;
+
   const ask = async (retries = 0): Promise<void> => {
+    const request = ++latest;
+    repeat = undefined;
     const asked = wanted();
     if (!asked) return state.set(undefined);
     const earlier = state();
     const value = earlier && isEqual(earlier.args, asked) ? earlier.value : undefined;
-    const current: State<Value> = { args: asked, value, phase: 'loading' };
-    state.set(current);
-    const enter = (next: Partial<State<Value>>) => {
-      if (state() === current) state.set({ ...current, ...next });
-    };
-    const session = connection.session();
-    await connection.call(name, ...asked).then(
-      (answer) => enter({ value: answer as Value, phase: 'done' }),
-      async (error: unknown) => {
-        console.warn(`${name} failed`, error);
-        const delay = retryDelay(error, retries);
-        if (!delay) return enter({ phase: 'failed' });
-        await new Promise((resolve) => setTimeout(resolve, delay));
-        if (state() !== current || destroyRef.destroyed) return;
-        // A reconnect restarts the count.
-        await ask(connection.session() === session ? retries + 1 : 0);
-      },
-    );
+    const isInBackground = retries > RETRIES_BEFORE_FAILURE;
+    if (!isInBackground) state.set({ args: asked, value, phase: 'loading' });
+    try {
+      const answer = (await connection.call(name, ...asked)) as Value;
+      if (request === latest) state.set({ args: asked, value: answer, phase: 'done' });
+    } catch (error) {
+      console.warn(`${name} failed`, error);
+      if (request !== latest) return;
+      const repeated = new Promise<number>((resolve) => {
+        repeat = () => resolve(0);
+        if (isTemporary(error)) setTimeout(() => resolve(retries + 1), retryDelay(retries));
+      }).then((count) => (request === latest && !destroyRef.destroyed ? ask(count) : undefined));
+      if (isTemporary(error) && retries < RETRIES_BEFORE_FAILURE) await repeated;
+      else state.set({ args: asked, value, phase: 'failed' });
+    }
   };
   effect(() => {
     wanted();
@@ -80,7 +83,7 @@ export function methodResource<N extends MethodName>(
   effect(() => {
     // After a silence, the server may respond again on the same connection, without a new session.
     const isConnected = connection.session() && connection.status() === 'connected';
-    if (isConnected && untracked(state)?.phase === 'failed') void untracked(ask);
+    if (isConnected) untracked(() => repeat?.());
   });
 
   const current = computed(() => {

@@ -377,7 +377,8 @@ test.each([
   },
 );
 
-test('a subscription is refused only after three temporary errors on the same connection', () => {
+test('a subscription is refused after three temporary errors on the same connection, but still repeated', () => {
+  vi.spyOn(Math, 'random').mockReturnValue(0.5);
   signedIn();
   const { ready, isRefused } = connection.subscribe('user');
   const { id } = Socket.latest.sent('sub')[0]!;
@@ -400,6 +401,37 @@ test('a subscription is refused only after three temporary errors on the same co
   }
   fail();
   expect([ready(), isRefused()]).toEqual([false, true]);
+  vi.advanceTimersByTime(7000);
+  // A login repeats the subscription at once, and only once.
+  signedIn();
+  signedIn();
+  vi.advanceTimersByTime(8000);
+  expect(Socket.latest.sent('sub')).toHaveLength(4);
+  for (const delay of [2000, 4000, 8000]) {
+    fail();
+    vi.advanceTimersByTime(delay);
+  }
+  expect([isRefused(), Socket.latest.sent('sub').length]).toEqual([true, 7]);
+  succeed();
+  expect([ready(), isRefused()]).toEqual([true, false]);
+  vi.restoreAllMocks();
+});
+
+test('after a reconnect, records whose subscription ends in errors stay, and a lost response stays unknown', async () => {
+  signedIn();
+  connection.subscribe('user');
+  const { id } = Socket.latest.sent('sub')[0]!;
+  Socket.latest.answer(added('a', 'Pop'), { msg: 'ready', subs: [id] });
+  const isDeleted = () => !Users.get('a');
+  const deleted = exactlyOnce(() => connection.call('latestQuestionId', 'delete'), isDeleted);
+  const outcome = expect(deleted).rejects.toMatchObject({ error: CONNECTION_LOST });
+  reconnect('second');
+  for (let seconds = 0; seconds < 15; seconds += 5) {
+    Socket.latest.answer({ msg: 'nosub', id, error: { error: 500 } });
+    await vi.advanceTimersByTimeAsync(5000);
+  }
+  await outcome;
+  expect(Users.get('a')).toBeDefined();
 });
 
 test('after a reconnect, private records reload as soon as the user is signed in again', async () => {
@@ -520,6 +552,18 @@ test('a silent connection is kept if the server responds on it first', async () 
   expect([connection.status(), connection.session()]).toEqual(['connected', 'first']);
 });
 
+test('requests are sent at once if the server responds late to a new connection', () => {
+  Socket.latest.onclose?.();
+  vi.advanceTimersByTime(1000);
+  const late = Socket.latest;
+  late.onopen!();
+  for (let seconds = 0; seconds < 30 && Socket.latest === late; seconds++) vi.advanceTimersByTime(1000);
+  expect(Socket.latest).not.toBe(late);
+  void connection.call('latestQuestionId', 'q1');
+  late.answer({ msg: 'connected', session: 'late' });
+  expect(late.sent('method')).toHaveLength(1);
+});
+
 test('after a failed connection attempt, the next attempt waits until the server responds over HTTP', async () => {
   const fetch = vi.fn(async (): Promise<Response> => Promise.reject(new TypeError('Failed to fetch')));
   vi.stubGlobal('fetch', fetch);
@@ -554,6 +598,10 @@ test('the connection stays open during a slow upload, unless the upload stalls',
   clearInterval(sending);
   vi.advanceTimersByTime(130_000);
   expect(Socket.latest).not.toBe(slow);
+  void connection.call('latestQuestionId', 'q1');
+  expect(slow.sent('method')).toHaveLength(1);
+  Socket.latest.accept('second');
+  expect(Socket.latest.sent('method')).toHaveLength(1);
 });
 
 test('a live query of 10,000 records updates within 50 ms after a change', () => {

@@ -10,12 +10,19 @@ import { ReconnectingSocket } from './reconnecting-socket';
 import type { callChecks } from './call-conditions';
 import type { ResultLookups } from './result-lookups';
 import { RecordStore } from './record-store';
-import { CONNECTION_LOST, NOT_SENT, ConnectionError, retryDelay } from './connection-errors';
+import {
+  CONNECTION_LOST,
+  NOT_SENT,
+  ConnectionError,
+  isTemporary,
+  RETRIES_BEFORE_FAILURE,
+  retryDelay,
+} from './connection-errors';
 
 export interface Subscription {
   /** True while the subscription's records are in the local collections. */
   readonly ready: Signal<boolean>;
-  /** True while the server refuses the subscription, which is repeated after each login and reconnect. */
+  /** True while the server refuses the subscription. The client repeats it after a while, a login or a reconnect. */
   readonly isRefused: Signal<boolean>;
   stop(): void;
 }
@@ -41,6 +48,10 @@ interface OpenSubscription {
   message: ClientMessage & { msg: 'sub'; params: unknown[] };
   state: WritableSignal<'pending' | 'ready' | 'refused'>;
   subscriberCount: number;
+  /** True after an error, until the subscription is sent again. */
+  hasFailed?: boolean;
+  retries?: number;
+  retryTimer?: ReturnType<typeof setTimeout>;
 }
 
 interface Logins {
@@ -81,10 +92,8 @@ export class PlatformConnection {
     received: (message) => this.receive(message),
     lost: () => this.onDisconnected(),
   });
-  /** Also 'waiting' while the server is silent. */
-  readonly status = computed(() => (this.socket.isSilent() ? 'waiting' : this.socket.state().status));
-  /** The id of the current connection. Undefined while disconnected. */
-  readonly session = computed(() => this.socket.state().session);
+  readonly status = this.socket.status.asReadonly();
+  readonly session = this.socket.session.asReadonly();
 
   private readonly store = new RecordStore(collections);
   private readonly calls = new Map<string, Call>();
@@ -93,8 +102,6 @@ export class PlatformConnection {
   private readonly unrestored = new Set<string>();
   /** The subscriptions that are ready on the current connection. */
   private readonly readyIds = new Set<string>();
-  /** The number of retries by subscription id, since the last success or the reconnect. */
-  private readonly retries = new Map<string, number>();
   private readonly restoredCallbacks: ((isComplete: boolean) => void)[] = [];
   private restoreTimer: ReturnType<typeof setTimeout> | undefined;
   private logouts = 0;
@@ -181,7 +188,7 @@ export class PlatformConnection {
   private onLogin(): void {
     this.hasLoggedIn = true;
     // Before the login, the server may have refused subscriptions.
-    this.repeatRefusedSubscriptions();
+    this.repeatFailedSubscriptions();
     // Loaded after a login instead of at the start, so that the client starts faster.
     import('./result-lookups').then(({ callChecks, resultLookups }) => {
       const { userId } = this.logins!;
@@ -199,7 +206,8 @@ export class PlatformConnection {
       const call: Call = { id, method, args, isQueued, check, clickedAt: Date.now(), resolve, reject };
       this.calls.set(id, call);
       // If the server is silent, also give up checks that were sent, because nothing has been saved yet.
-      const isUnsent = () => !call.isSent || (this.socket.isSilent() && READ_ONLY_METHODS.includes(method));
+      const isUnsent = () =>
+        !call.isSent || (this.status() !== 'connected' && READ_ONLY_METHODS.includes(method));
       setTimeout(() => isUnsent() && this.fail(call, NOT_SENT), UNSENT_CALL_TIMEOUT_MS);
       this.sendCall(call);
       this.socket.hurry();
@@ -221,13 +229,19 @@ export class PlatformConnection {
     this.restoredCallbacks.splice(0).forEach((resolve) => resolve(false));
   }
 
-  private repeatRefusedSubscriptions(): void {
-    for (const { message, state } of this.subscriptions.values()) {
-      if (state() !== 'refused') continue;
-      state.set('pending');
-      if (this.unrestored.size) this.unrestored.add(message.id);
-      if (this.hasSession()) this.socket.send(message);
+  private repeatFailedSubscriptions(): void {
+    for (const subscription of this.subscriptions.values()) {
+      if (!subscription.hasFailed) continue;
+      if (subscription.state() === 'refused') subscription.state.set('pending');
+      if (this.unrestored.size) this.unrestored.add(subscription.message.id);
+      this.sendSubscription(subscription);
     }
+  }
+
+  private sendSubscription(subscription: OpenSubscription, retries = 0): void {
+    clearTimeout(subscription.retryTimer);
+    Object.assign(subscription, { hasFailed: false, retries });
+    if (this.session()) this.socket.send(subscription.message);
   }
 
   private openSubscription(name: string, params: unknown[]): OpenSubscription {
@@ -237,12 +251,13 @@ export class PlatformConnection {
     this.subscriptions.set(id, subscription);
     // Unsubscribe first, so that the former screen's records are removed before the new records are ready.
     this.sendUnsubscribes();
-    if (this.hasSession()) this.socket.send(message);
+    this.sendSubscription(subscription);
     return subscription;
   }
 
   /** Unsubscribes later, because the server's messages could slow down the next screen. */
-  private endSubscription({ message: { id } }: OpenSubscription): void {
+  private endSubscription({ message: { id }, retryTimer }: OpenSubscription): void {
+    clearTimeout(retryTimer);
     this.subscriptions.delete(id);
     this.markRestored(id);
     if (this.toUnsubscribe.push(id) === 1) setTimeout(() => this.sendUnsubscribes(), UNSUBSCRIBE_DELAY_MS);
@@ -250,11 +265,7 @@ export class PlatformConnection {
 
   private sendUnsubscribes(): void {
     const ended = this.toUnsubscribe.splice(0);
-    if (this.hasSession()) ended.forEach((id) => this.socket.send({ msg: 'unsub', id }));
-  }
-
-  private hasSession(): boolean {
-    return this.socket.state().status === 'connected';
+    if (this.session()) ended.forEach((id) => this.socket.send({ msg: 'unsub', id }));
   }
 
   private sendCalls(): void {
@@ -305,7 +316,7 @@ export class PlatformConnection {
   }
 
   private isRestored(): boolean {
-    return this.hasSession() && !this.unrestored.size;
+    return !!this.session() && !this.unrestored.size;
   }
 
   private receive(message: ServerMessage): void {
@@ -319,7 +330,6 @@ export class PlatformConnection {
       case 'ready':
         return message.subs.forEach((id) => {
           this.readyIds.add(id);
-          this.retries.delete(id);
           this.markRestored(id);
         });
       case 'nosub':
@@ -332,27 +342,23 @@ export class PlatformConnection {
     const subscription = this.subscriptions.get(id);
     if (!subscription) return;
     console.warn('Subscription failed', error);
-    const { message, state } = subscription;
-    const retries = this.retries.get(id) ?? 0;
-    const delay = retryDelay(error, retries);
+    const { state } = subscription;
+    const retries = wasReady ? 0 : subscription.retries!;
+    const willRetry = isTemporary(error);
     // Without a login, the error may be permanent. The login repeats the subscription.
-    if (!delay || !this.hasLoggedIn || !this.logins!.userId()) {
-      state.set('refused');
-      return this.markRestored(id);
-    }
+    const isLoggedIn = this.hasLoggedIn && this.logins!.userId();
+    if (!willRetry || !isLoggedIn || retries >= RETRIES_BEFORE_FAILURE) state.set('refused');
     // The server has removed the records. After a reconnect, `wasReady` is false, and the old records stay visible.
-    if (wasReady) state.set('pending');
-    this.retries.set(id, retries + 1);
-    const session = this.session();
-    setTimeout(() => {
-      if (this.subscriptions.has(id) && this.session() === session) this.socket.send(message);
-    }, delay);
+    else if (wasReady) state.set('pending');
+    subscription.hasFailed = true;
+    if (!willRetry) return this.markRestored(id);
+    const retry = () => this.sendSubscription(subscription, retries + 1);
+    subscription.retryTimer = setTimeout(retry, retryDelay(retries));
   }
 
   private onConnected(): void {
     this.unrestored.clear();
     this.readyIds.clear();
-    this.retries.clear();
     if (this.hasOldRecords) this.store.startGathering();
     // Fill `unrestored` first, because some calls wait until it is empty.
     for (const { message, state } of this.subscriptions.values()) {
@@ -376,7 +382,7 @@ export class PlatformConnection {
     }
     // Send calls that don't wait for records before the subscriptions, so that the new records contain their changes.
     this.sendCalls();
-    for (const { message } of this.subscriptions.values()) this.socket.send(message);
+    for (const subscription of this.subscriptions.values()) this.sendSubscription(subscription);
     this.hasOldRecords = true;
     this.finishIfRestored();
   }

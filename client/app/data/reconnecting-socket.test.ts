@@ -69,7 +69,7 @@ test('the connection recovers within 30 seconds after any sequence of network fa
       woken: () => wakers[0]!(),
       hurried: () => line.hurry(),
       restarted: () => line.restart(),
-      asked: () => line.state().status === 'connected' && line.send({ msg: 'ping' }),
+      asked: () => line.session() && line.send({ msg: 'ping' }),
     };
     const course: string[] = [];
     line.connect();

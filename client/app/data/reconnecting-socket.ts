@@ -1,10 +1,9 @@
-import { computed, signal } from '@angular/core';
+import { signal } from '@angular/core';
 import { parse, stringify } from '@model/ddp/ejson';
 import type { ClientMessage, ServerMessage } from '@model/ddp/messages';
 import { runtimeConfiguration } from '@model/deployment';
+import { retryDelay } from './connection-errors';
 import { EarlySocket } from './early-socket';
-
-type ConnectionStatus = 'connecting' | 'connected' | 'waiting';
 
 /** The longest time without a message before a ping is sent, in milliseconds. */
 const HEARTBEAT = 20_000;
@@ -39,12 +38,14 @@ interface Listener {
 }
 
 export class ReconnectingSocket {
-  readonly state = signal<{ status: ConnectionStatus; session?: string }>({ status: 'connecting' });
+  /** While disconnected or while the server is silent, the status is 'waiting'. */
+  readonly status = signal<'connecting' | 'connected' | 'waiting'>('connecting');
+  /** The id of the current connection. Undefined while disconnected. */
+  readonly session = signal<string | undefined>(undefined);
 
   private socket: WebSocket | undefined;
   /** Tried while the server is silent on `socket`. The socket with the first message is kept. */
-  private readonly secondSocket = signal<WebSocket | undefined>(undefined);
-  readonly isSilent = computed(() => !!this.secondSocket());
+  private secondSocket: WebSocket | undefined;
   private early: EarlySocket | undefined;
   private lastSession: string | undefined;
   private attempts = 0;
@@ -54,7 +55,7 @@ export class ReconnectingSocket {
   private hasFailed = false;
   /** The length in characters of requests without a response, by the request's id. */
   private readonly awaited = new Map<string, number>();
-  /** The time of a ping without a response. Calls then wait, because the connection may be dead. */
+  /** Since when the connection may be dead: a ping has no response, or an upload has stalled. Calls then wait. */
   private doubtedSince: number | undefined;
 
   constructor(private readonly listener: Listener) {
@@ -64,16 +65,12 @@ export class ReconnectingSocket {
     });
   }
 
-  private get status(): ConnectionStatus {
-    return this.state().status;
-  }
-
   isReady(): boolean {
-    return this.status === 'connected' && this.doubtedSince === undefined;
+    return !!this.session() && this.doubtedSince === undefined;
   }
 
   connect(): void {
-    this.state.set({ status: 'connecting' });
+    this.status.set('connecting');
     if (!this.hasFailed) return this.openSocket();
     // After a failed socket, check over HTTP first: Firefox delays new sockets after each failure.
     const probe = (this.probe = answersOverHttp(this.address()));
@@ -113,13 +110,13 @@ export class ReconnectingSocket {
     const connect = { msg: 'connect', session: this.lastSession, version: '1', support: ['1'] } as const;
     if (!early) socket.onopen = () => socket.send(stringify(connect));
     socket.onmessage = ({ data }) => {
-      if (socket === this.secondSocket()) this.useSecondSocket(socket);
+      if (socket === this.secondSocket) this.useSecondSocket(socket);
       if (socket === this.socket) this.receive(parse(data as string) as ServerMessage);
     };
     socket.onclose = () => {
       if (socket === this.socket) this.lost();
       // A busy server may refuse new connections, but still respond on the silent one.
-      else if (socket === this.secondSocket()) this.startTimer(CONNECT_TIMEOUT_MS, () => this.onSilence());
+      else if (socket === this.secondSocket) this.startTimer(CONNECT_TIMEOUT_MS, () => this.onSilence());
     };
     return socket;
   }
@@ -128,22 +125,26 @@ export class ReconnectingSocket {
   private onSilence(timeout = CONNECT_TIMEOUT_MS): void {
     // During a handshake, browsers open no other WebSocket to the same server.
     if (this.socket!.readyState !== WebSocket.OPEN) return this.giveUp();
+    if (this.session()) {
+      this.status.set('waiting');
+      this.doubtedSince ??= performance.now();
+    }
     this.closeSecondSocket();
-    this.secondSocket.set(this.createSocket());
+    this.secondSocket = this.createSocket();
     const nextTimeout = Math.min(timeout + 5000, MAX_CONNECT_TIMEOUT_MS);
     this.startTimer(timeout, () => this.onSilence(nextTimeout));
   }
 
   private useSecondSocket(socket: WebSocket): void {
-    this.secondSocket.set(undefined);
+    this.secondSocket = undefined;
     this.giveUp();
-    this.state.set({ status: 'connecting' });
+    this.status.set('connecting');
     this.socket = socket;
   }
 
   private closeSecondSocket(): void {
-    const socket = this.secondSocket();
-    this.secondSocket.set(undefined);
+    const socket = this.secondSocket;
+    this.secondSocket = undefined;
     socket?.close();
   }
 
@@ -168,19 +169,20 @@ export class ReconnectingSocket {
   }
 
   hurry(): void {
-    if (this.status !== 'waiting') return;
+    if (this.status() !== 'waiting' || this.socket) return;
     this.attempts = 0;
     this.connect();
   }
 
   private wake(): void {
-    if (this.status === 'waiting') this.hurry();
-    else if (this.isSilent()) this.onSilence();
-    else if (this.socket) this.checkConnection(WAKE_UP_TIMEOUT_MS);
+    if (!this.socket) this.hurry();
+    else if (this.secondSocket) this.onSilence();
+    else this.checkConnection(WAKE_UP_TIMEOUT_MS);
   }
 
   private receive(message: ServerMessage): void {
     this.closeSecondSocket();
+    if (this.session()) this.status.set('connected');
     if (message.msg === 'result' || message.msg === 'nosub') this.awaited.delete(message.id);
     else if (message.msg === 'ready') message.subs.forEach((id) => this.awaited.delete(id));
     const isPingRecent = performance.now() - (this.doubtedSince ?? -Infinity) < OLD_MESSAGES_MS;
@@ -203,7 +205,8 @@ export class ReconnectingSocket {
     this.attempts = 0;
     this.hasFailed = false;
     this.lastSession = message.session;
-    this.state.set({ status: 'connected', session: message.session });
+    this.status.set('connected');
+    this.session.set(message.session);
     this.listener.connected();
   }
 
@@ -240,10 +243,10 @@ export class ReconnectingSocket {
     this.early = undefined;
     this.awaited.clear();
     this.socket = this.probe = undefined;
-    if (this.status === 'connecting') this.hasFailed = true;
-    this.state.set({ status: 'waiting' });
-    const pause = Math.min(500 * 2 ** this.attempts++, MAX_RETRY_DELAY_MS) * (0.75 + Math.random() / 2);
-    this.startTimer(pause, () => this.connect());
+    if (this.status() === 'connecting') this.hasFailed = true;
+    this.status.set('waiting');
+    this.session.set(undefined);
+    this.startTimer(retryDelay(this.attempts++, MAX_RETRY_DELAY_MS, 500), () => this.connect());
     this.listener.lost();
   }
 }

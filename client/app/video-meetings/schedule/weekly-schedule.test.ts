@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { CONNECTION_LOST, ConnectionError } from '@app/data/connection-errors';
 import { Toasts } from '@app/kit/toast/toasts';
+import { PlatformError } from '@model/ddp/messages';
 import type { VideoMeetingScheduleDay } from '@model/records/video-meeting';
 import { firstDayShown, nextWindow } from '@model/rules/weekly-schedule';
 import { chanceOf } from '@model/testing/chance';
@@ -85,6 +86,30 @@ test("a doctor's schedule shows what is stored, and every change that isn't stor
       if (!showError.mock.calls.length) expect(shown, `seed ${seed}`).toBe(wanted);
     }
   }
+});
+
+test('a refused change is undone although the schedule can’t be loaded again, so that the next click repeats it', async () => {
+  let isFailing = false;
+  let stored: VideoMeetingScheduleDay[] = [];
+  const schedule = openSchedule(async (name: string, change: { schedule: VideoMeetingScheduleDay[] }) => {
+    if (isFailing) throw new PlatformError(500);
+    if (name.startsWith('save')) stored = change.schedule;
+    return stored.filter(({ available }) => available);
+  });
+  const toggle = async () => {
+    const day = schedule.days()![20]!;
+    schedule.change({ ...day, available: !day.available });
+    await vi.advanceTimersByTimeAsync(2000);
+    return schedule.days()![20]!.available;
+  };
+  TestBed.tick();
+  await vi.advanceTimersByTimeAsync(0);
+  expect(await toggle()).toBe(true);
+  isFailing = true;
+  expect(await toggle()).toBe(true);
+  isFailing = false;
+  expect(await toggle()).toBe(false);
+  expect(stored[20]!.available).toBe(false);
 });
 
 test('an open schedule loses hours that another device has deleted, except on past, unticked and unsaved days', async () => {

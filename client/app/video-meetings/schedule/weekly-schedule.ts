@@ -1,4 +1,13 @@
-import { computed, DestroyRef, effect, inject, Injectable, linkedSignal, untracked } from '@angular/core';
+import {
+  computed,
+  DestroyRef,
+  effect,
+  inject,
+  Injectable,
+  linkedSignal,
+  signal,
+  untracked,
+} from '@angular/core';
 import { methodResource } from '@app/data/method-resource';
 import { currentTime, liveTime } from '@app/data/clock';
 import { pageReturns } from '@app/data/page-visibility';
@@ -19,7 +28,11 @@ import {
   withImported,
 } from '@model/rules/weekly-schedule';
 
-const isSameDay = (a: ScheduleDay, b: ScheduleDay): boolean => a.date.getTime() === b.date.getTime();
+/** Changed days by their date. */
+type Changes = ReadonlyMap<number, ScheduleDay>;
+
+const withChanges = (days: readonly ScheduleDay[] | undefined, changes: Changes) =>
+  days?.map((day) => changes.get(day.date.getTime()) ?? day);
 
 const FIRST_EDITABLE_DAY = FIRST_EDITABLE_WEEK * DAYS_OF_WEEK;
 const SAVE_DELAY_MS = 1000;
@@ -34,11 +47,15 @@ export class WeeklySchedule {
   private readonly firstDay = firstDayShown(currentTime());
   private readonly range = [this.firstDay, dayAfter(this.firstDay, SHOWN_WEEKS * DAYS_OF_WEEK)] as const;
   readonly stored = methodResource('getDoctorVideoMeetingsSchedule', () => [...this.range]);
-  private readonly shown = linkedSignal<readonly ScheduleDay[] | undefined>(() => {
+  private readonly savedDays = linkedSignal<readonly ScheduleDay[] | undefined>(() => {
     const stored = this.stored.value();
     return stored && daysShown(this.firstDay, stored);
   });
-  readonly days = this.shown.asReadonly();
+  /** The user's changes that the server hasn't confirmed. */
+  private readonly unsavedDays = signal<Changes>(new Map());
+  readonly days = computed<readonly ScheduleDay[] | undefined>(() =>
+    withChanges(this.savedDays(), this.unsavedDays()),
+  );
   /** The indexes of weeks with an invalid time window, which prevents saving the whole schedule. */
   readonly wrongWeeks = computed(
     () =>
@@ -46,8 +63,6 @@ export class WeeklySchedule {
         this.days()?.flatMap((day, at) => (hasInvalidWindows(day, at) ? Math.floor(at / DAYS_OF_WEEK) : [])),
       ),
   );
-  /** The user's changes that the server hasn't confirmed, by date. */
-  private readonly unsavedDays = new Map<number, ScheduleDay>();
   private saves = 0;
   private timer: ReturnType<typeof setTimeout> | undefined;
 
@@ -65,7 +80,7 @@ export class WeeklySchedule {
     addEventListener('pagehide', sendAtOnce);
     const askFirst = (event: Event) => {
       const canBeSent = this.connection.status() === 'connected' && !this.wrongWeeks().size;
-      if (this.unsavedDays.size && !canBeSent) event.preventDefault();
+      if (this.unsavedDays().size && !canBeSent) event.preventDefault();
     };
     addEventListener('beforeunload', askFirst);
     inject(DestroyRef).onDestroy(() => {
@@ -76,25 +91,23 @@ export class WeeklySchedule {
   }
 
   isHeldBack(): boolean {
-    return this.unsavedDays.size > 0 && this.wrongWeeks().size > 0;
+    return this.unsavedDays().size > 0 && this.wrongWeeks().size > 0;
   }
 
   change(changed: ScheduleDay): void {
-    this.edit(this.days()!.map((day) => (isSameDay(day, changed) ? changed : day)));
+    this.edit([changed]);
   }
 
   copyScheduleToWeek(sources: readonly number[], week: number): void {
-    this.edit(withImported(this.days()!, sources, week));
+    const days = this.days()!;
+    this.edit(withImported(days, sources, week).filter((day, index) => day !== days[index]));
   }
 
-  private edit(days: readonly ScheduleDay[]): void {
+  private edit(changed: readonly ScheduleDay[]): void {
     // Load other devices' changes now: saving when the page closes overwrites the whole schedule.
-    if (!this.unsavedDays.size) this.readAgain().catch(console.warn);
-    const before = this.days()!;
-    days
-      .filter((day, index) => day !== before[index])
-      .forEach((day) => this.unsavedDays.set(day.date.getTime(), day));
-    this.shown.set(days);
+    if (!this.unsavedDays().size) this.readAgain().catch(console.warn);
+    const changes = changed.map((day) => [day.date.getTime(), day] as const);
+    this.unsavedDays.update((earlier) => new Map([...earlier, ...changes]));
     clearTimeout(this.timer);
     this.timer = setTimeout(() => void this.save(), SAVE_DELAY_MS);
   }
@@ -103,41 +116,42 @@ export class WeeklySchedule {
     const { saves } = this;
     const stored = await this.connection.call('getDoctorVideoMeetingsSchedule', ...this.range);
     if (saves !== this.saves) return;
-    this.shown.update((days = []) => {
+    this.savedDays.update((days = []) => {
       // The server may omit unavailable days. Forget the hours of days that were available until now, because another
       // device may have deleted them.
       const known = days.map((day, index) =>
         day.available && index >= FIRST_EDITABLE_DAY ? { ...day, intervals: [] } : day,
       );
       return daysShown(this.firstDay, stored, known).map((day, index) =>
-        this.unsavedDays.has(day.date.getTime()) || isEqual(day, days[index]) ? days[index]! : day,
+        isEqual(day, days[index]) ? days[index]! : day,
       );
     });
   }
 
   private async save(): Promise<void> {
-    const changes = [...this.unsavedDays];
-    if (!changes.length) return;
+    const changes = this.unsavedDays();
+    if (!changes.size) return;
     try {
       await this.readAgain();
       await this.send();
     } catch (error) {
       this.showError(error as Error);
       this.forget(changes);
-      await retryUntilAnswered(() => this.readAgain());
+      await retryUntilAnswered(() => this.readAgain()).catch(console.warn);
     }
   }
 
   private async send(): Promise<void> {
     const days = this.days();
-    const changes = [...this.unsavedDays];
-    if (!changes.length || !days || this.wrongWeeks().size) return;
+    const changes = this.unsavedDays();
+    if (!changes.size || !days || this.wrongWeeks().size) return;
     // The availability of past weeks can't change.
     const schedule = days.map(({ date, intervals, available }, index) =>
       index < FIRST_EDITABLE_DAY ? { date, intervals } : { date, intervals, available },
     );
     this.saves++;
     await this.connection.call('saveVideoMeetingsSchedule', { schedule });
+    this.savedDays.update((saved) => withChanges(saved, changes));
     this.forget(changes);
     this.toasts.success(
       'Programul dumneavoastră a fost salvat cu succes automat.',
@@ -147,9 +161,7 @@ export class WeeklySchedule {
   }
 
   /** Removes these changes from the unsaved days, except for days that the user has changed again. */
-  private forget(changes: readonly (readonly [number, ScheduleDay])[]): void {
-    for (const [date, day] of changes) {
-      if (this.unsavedDays.get(date) === day) this.unsavedDays.delete(date);
-    }
+  private forget(changes: Changes): void {
+    this.unsavedDays.update((days) => new Map([...days].filter(([date, day]) => changes.get(date) !== day)));
   }
 }

@@ -58,6 +58,22 @@ test('a patient’s profile marks a missing name, which prevents saving', async 
   await expect(page.getByLabel('Prenume')).toHaveAttribute('aria-invalid', 'false');
 });
 
+test('a phone number copied with its country code can be saved', async ({ page, platform, signIn }) => {
+  await signIn('patient');
+  await page.goto('/profile/edit-patient');
+  await page.getByLabel('Telefon').fill('+40 712 345 678');
+  await page.getByRole('button', { name: 'Salvează' }).click();
+  await expect(page).toHaveURL('/profile/overview');
+  expect(profileOf(platform).phone).toBe('0712345678');
+
+  // Profiles may contain numbers that were saved in another format.
+  changePatient(platform, { phone: '+40 712 345 679' });
+  await page.goto('/profile/marketing-communication');
+  await expect(page.getByLabel('Telefon')).toHaveValue('0712345679');
+  await page.getByRole('button', { name: 'Actualizează' }).click();
+  await expect.poll(() => profileOf(platform).phone).toBe('0712345679');
+});
+
 test('refused changes to a patient’s account show an error', async ({ page, signIn }) => {
   await signIn('patient');
   await refuseCalls(page, 'updatePatientProfile', 'removeCard');

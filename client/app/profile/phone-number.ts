@@ -16,6 +16,7 @@ import { FormField } from '@app/kit/form/form-field';
 import { phoneNumber, textControl } from '@app/kit/form/form-rules';
 import { followRecord, markSaved, formValue } from '@app/kit/form/form-value';
 import { userAction } from '@app/services/user-action';
+import { normalizePhone } from '@model/rules/normalize-phone';
 import { phoneOf } from '@model/rules/phone-of';
 
 /** The field for the phone number at which the signed-in user receives SMS. */
@@ -86,7 +87,7 @@ export class PhoneNumber {
   protected readonly wasSaved = signal(false);
 
   constructor() {
-    followRecord(this.form, () => ({ phone: this.stored() }));
+    followRecord(this.form, () => ({ phone: normalizePhone(this.stored()) }));
   }
 
   protected readonly save = userAction(async () => {

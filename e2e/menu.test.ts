@@ -1,7 +1,9 @@
 import type { Page } from '@playwright/test';
 import type { UserRole } from '../model/records/user';
 import { demoLogins } from '../platform/demo/demo-data';
+import { demoId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
+import { recordPayment } from '../platform/questions/payment';
 import {
   button,
   changeDoctor,
@@ -46,6 +48,16 @@ async function impersonatePatient(page: Page, platform: LocalPlatform): Promise<
   await impersonate(page, platform, userOf(platform, 'patient'));
   await expectMenu(page, ...menus.patient, 'Oprește impersonarea');
 }
+
+test('the menu counts a doctor’s new question as soon as it is paid', async ({ page, platform, signIn }) => {
+  const asked = demoId('plată eșuată');
+  platform.data.questions.update(asked, { chosenDoctor: userOf(platform, 'doctor')._id });
+  await signIn('doctor');
+  await page.goto('/profile/overview');
+  await expect(entry(page, 'Conversații')).toContainText('2');
+  recordPayment(platform.backend, asked);
+  await expect(entry(page, 'Conversații')).toContainText('3');
+});
 
 for (const width of [390, 768, 1280]) {
   for (const [name, hand] of Object.entries(inputMethods)) {

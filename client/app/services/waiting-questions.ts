@@ -4,9 +4,12 @@ import { methodResource } from '@app/data/method-resource';
 
 @Injectable({ providedIn: 'root' })
 export class WaitingQuestions {
-  private readonly role = inject(Accounts).role;
-  private readonly answer = methodResource('assignedQuestionsCount', () =>
-    this.role() === 'doctor' ? [] : null,
+  private readonly accounts = inject(Accounts);
+  private readonly role = this.accounts.role;
+  private readonly answer = methodResource(
+    'assignedQuestionsCount',
+    () => (this.role() === 'doctor' ? [] : null),
+    { reloadOn: this.accounts.user },
   );
 
   readonly count = this.answer.value;

@@ -198,6 +198,5 @@ export class MainMenuComponent {
   private follow({ notifications }: User): void {
     setTimeout(() => this.analytics.segmentIdentify(this.user()), 1000);
     if (notifications) this.helpers.updateAppBadge(notifications.unAcknowledgedNotifications);
-    this.waitingQuestions.countAgain();
   }
 }

@@ -80,12 +80,19 @@ test.describe('A URL that requires a login', () => {
     await expect(page).toHaveURL('/nowhere');
   });
 
-  test('an invalid login link from an e-mail opens the login page', async ({ page, platform }) => {
+  test('an invalid login link from an e-mail shows a message, and opens the login page if one is needed', async ({
+    page,
+    platform,
+  }) => {
     const { _id: uid } = userOf(platform, 'patient');
     await page.goto(`/notifications?token=wrong&uid=${uid}`);
     await expect(page).toHaveURL(({ pathname }) => pathname === '/login');
     await expect(page.getByText('Linkul nu mai este valabil')).toBeVisible();
     expect(new URL(page.url()).searchParams.get('redirect')).toBe(`notifications?token=wrong&uid=${uid}`);
+
+    await page.evaluate(() => localStorage.setItem('i18n', 'en'));
+    await page.goto(`/doctors/overview?token=wrong&uid=${uid}`);
+    await expect(page.getByText('The link is no longer valid')).toBeVisible();
   });
 });
 

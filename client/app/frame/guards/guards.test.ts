@@ -5,6 +5,7 @@ import { Accounts } from '@app/data/accounts';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { Users } from '@app/data/collections';
 import { CONNECTION_LOST } from '@app/data/connection-errors';
+import { Toasts } from '@app/kit/toast/toasts';
 import { PlatformError } from '@model/ddp/messages';
 import { authGuard, guardOpenPage } from './auth.guard';
 import { deactivatedDoctorGuard } from './deactivated-doctor.guard';
@@ -209,6 +210,17 @@ describe('login links', () => {
     start();
     answers['login'] = refuse(403);
     expect(await open(link)).toBe(expected);
+  });
+
+  it.each([
+    ['a rejected login link shows a warning', 403, 1],
+    ['a login link shows no warning after a temporary error', 500, 0],
+  ])('%s', async (_rule, code, warnings) => {
+    start();
+    const warn = vi.spyOn(TestBed.inject(Toasts), 'warning');
+    answers['login'] = refuse(code);
+    await open('/doctors/auto?token=once&uid=u1');
+    expect(warn).toHaveBeenCalledTimes(warnings);
   });
 });
 

@@ -52,7 +52,6 @@ export const credentials = {
     'The link is for another account than the one you are logged in to',
   'Linkul a fost folosit deja, a expirat sau este pentru un cont în care nu ești acum.':
     'The link was used already, has expired or is for an account that you are not logged in to now.',
-  'Linkul nu mai este valabil': 'The link is no longer valid',
   Locație: 'Location',
   'Locul de muncă': 'Workplace',
   Login: 'Login',

@@ -15,6 +15,7 @@ export const frame = {
   'Doctorul meu': 'My doctor',
   'Invită oameni': 'Invite people',
   'Kelvora se află momentan în mentenanță tehnică': 'Kelvora is currently under maintenance',
+  'Linkul nu mai este valabil': 'The link is no longer valid',
   Meniu: 'Menu',
   'Ne așteptăm să revenim în aproximativ 30 de minute, vă mulțumim pentru răbdare.':
     'We expect to be back in about 30 minutes. Thank you for your patience.',

@@ -1,5 +1,7 @@
 import { execFileSync, spawn } from 'node:child_process';
+import { subscribe, unsubscribe } from 'node:diagnostics_channel';
 import { cpSync, readFileSync, writeFileSync } from 'node:fs';
+import type { IncomingMessage } from 'node:http';
 import { freePort } from '../platform/ddp/test-client';
 import { addDemoData } from '../platform/demo/demo-data';
 import { createPlatform } from '../platform/platform';
@@ -81,6 +83,19 @@ test('pictures load through nginx with the README’s configuration', async ({ p
   await expect.poll(() => isDrawn('attachment-grid img')).toBe(true);
   await page.goto('/doctors/overview');
   await expect.poll(() => isDrawn('doctors-list doctor-portrait img')).toBe(true);
+});
+
+test('nginx tells the platform the user’s address and protocol, which browsers can’t forge', async ({
+  platform,
+  request,
+}) => {
+  const received: unknown[] = [];
+  const record = (event: unknown) => received.push((event as { request: IncomingMessage }).request.headers);
+  subscribe('http.server.request.start', record);
+  const headers = { 'x-forwarded-for': '203.0.113.1', 'x-forwarded-proto': 'http' };
+  await request.get(`${platform.rootUrl}upload`, { headers });
+  unsubscribe('http.server.request.start', record);
+  expect(received).toMatchObject([{ 'x-forwarded-for': '127.0.0.1', 'x-forwarded-proto': 'https' }]);
 });
 
 test('nginx compresses and caches files with the README’s configuration', async ({

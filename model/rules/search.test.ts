@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { SearchHistoryEntry, User } from '../records/user';
-import { DoctorCategoriesSearch } from '../tables/specialties';
+import { DoctorCategories, DoctorCategoriesSearch } from '../tables/specialties';
 import { getNewSearchHistory, searchCategories, searchDoctors } from './search';
 
 const names = (...asked: Parameters<typeof searchCategories>) =>
@@ -32,7 +32,7 @@ test.each([
 });
 
 test('every specialty is found by its full name', () => {
-  for (const name of DoctorCategoriesSearch) expect(names(name)).toContain(name);
+  for (const name of DoctorCategories) expect(names(name)).toContain(name);
 });
 
 test('specialties are also found by their translated names', () => {

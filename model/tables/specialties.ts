@@ -1,4 +1,7 @@
-/** In the order of selection lists. Doctors' profiles store these exact texts. */
+/**
+ * In the order of selection lists. Doctors' profiles store these exact texts and their positions, so add new specialties
+ * at the end, and also to `DoctorCategoriesSearch`.
+ */
 export const DoctorCategories = [
   'Medicină internă',
   'Dermatovenerologie',

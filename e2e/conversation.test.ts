@@ -917,11 +917,13 @@ test('a repeated payment is awaited even if it has the order id of the refused o
   await page.reload();
   await pay.click();
   await expect(button(page, 'Aprobă plata')).toBeVisible();
-  // The second step back opens the first payment, which redirects to the conversation with its order id.
   await page.goBack();
-  await page.goBack();
-  await expect(page).toHaveURL(/orderId=SAME/);
-  await expect(page.getByText('Eroare la plată: Tranzacția a fost respinsă')).toBeVisible();
+  const refusal = page.getByText('Eroare la plată: Tranzacția a fost respinsă');
+  await expect(refusal).toBeVisible();
+  // The second step back opens the first payment, which redirects to the conversation with its order id. Check the
+  // response, because the client soon removes the order id from the URL.
+  expect((await page.goBack())!.url()).toContain('orderId=SAME');
+  await expect(refusal).toBeVisible();
   await pay.click();
   await button(page, 'Lasă plata în așteptare').click();
   await expect(page.getByText('Așteptăm rezultatul plății')).toBeVisible();

@@ -7,6 +7,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
+import { BusyDirective } from '@app/kit/busy';
 import { showErrors } from '@app/kit/form/form-rules';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { PaymentDisabled } from '@app/payment/payment-disabled';
@@ -56,6 +57,7 @@ import { RequestForm } from './request-form';
               id="goNextButton"
               type="button"
               class="ui primary button"
+              [busy]="request.order"
               [disabled]="!flow.paymentEnabled()"
               (click)="goToProvidePayment()"
             >
@@ -74,7 +76,7 @@ import { RequestForm } from './request-form';
     </kv-modal>
   `,
   providers: [ConsultationRequest, ConsultationFlow],
-  imports: [PaymentDisabled, RequestCheckout, RequestForm, TranslatePipe, ...KV_MODAL],
+  imports: [BusyDirective, PaymentDisabled, RequestCheckout, RequestForm, TranslatePipe, ...KV_MODAL],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ConsultationDialog {

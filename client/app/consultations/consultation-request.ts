@@ -54,7 +54,7 @@ export class ConsultationRequest {
     ...this.fields(),
     isVirtualPractice: this.target.isPractice,
     // `untracked`, so that an unchanged form isn't saved.
-    startedAt: untracked(this.order.startedAt),
+    startedAt: untracked(this.order.sender.startedAt),
   }));
 
   constructor() {

@@ -1,7 +1,7 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { Questions } from '@app/data/collections';
 import { subscribeTo } from '@app/data/subscribe-to';
-import { creationTime, matchesOrder } from '@app/payment/question-sender';
+import { creationTime, matchesOrder } from '@app/payment/order-sender';
 import { awaitsPayment, paymentIsSuccessful, sentCopies } from '@model/rules/payments';
 import { DAY } from '@model/tables/durations';
 import { DEFAULT_PAGE_SIZE, questionFilters } from '@model/tables/limits';

@@ -1,36 +1,32 @@
 import { computed, DestroyRef, inject, linkedSignal, signal, WritableSignal } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
-import { currentTime, renewTime } from '@app/data/clock';
-import { Questions } from '@app/data/collections';
+import { renewTime } from '@app/data/clock';
 import { recordsChanged } from '@app/data/connection-errors';
 import { onFirstValue } from '@app/data/on-first-value';
-import { subscribeTo } from '@app/data/subscribe-to';
 import { storedLanguage } from '@app/i18n/translate.service';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { Drafts } from '@app/services/drafts';
 import { analyticsAction } from '@app/services/analytics-fields';
+import { FlowOutlets } from '@app/services/flow-outlets';
 import type { UserAction } from '@app/services/user-action';
 import type { CreateQuestionResult } from '@model/contract/question-wizard';
 import type { PlatformError } from '@model/ddp/messages';
-import type { Question } from '@model/records/question';
 import type { ConsultationRequestForm, QuestionForm } from '@model/records/question-form';
 import { Bill, BillChange, billChanges, calculateBill, cutToBani, Reduction } from '@model/rules/bill';
 import type { PriceLine } from '@model/rules/price-lines';
 import { paymentIsSuccessful } from '@model/rules/payments';
 import { canBeAsked } from '@model/rules/question-doctors';
-import { DAY } from '@model/tables/durations';
-import { DEFAULT_PAGE_SIZE, questionFilters } from '@model/tables/limits';
 import { redirectToCardProcessor } from './card-redirect';
 import type { OrderTerms, ReductionFields } from './order-terms';
+import { OrderSender } from './order-sender';
 import { PaymentFlow } from './payment-flow';
 import { PriceReduction } from './price-reduction';
-import { creationTime, matchesOrder, QuestionSender } from './question-sender';
 
 interface OrderDialog {
   /** Returns true if the order can be sent. Otherwise shows the reason. */
   isReady(): boolean;
   report(bill: Bill): void;
-  open(questionId: string, isFree: boolean): unknown;
+  /** Opens the question's page. Resolves with false if the navigation was cancelled. */
+  open(questionId: string, isFree: boolean): Promise<boolean>;
   close(): void;
   /** True if free questions can't be sent from the English version. */
   isFreeInRomanianOnly?: boolean;
@@ -42,19 +38,14 @@ interface OrderDialog {
 }
 
 const ENGLISH_REFUSAL_DELAY_MS = 5000;
-const EARLIER_ORDER_TIMEOUT_MS = 30_000;
-
-const latestCreationTime = () => Math.max(0, ...Array.from(Questions.all(), creationTime));
 
 export class OpenOrder extends PaymentFlow {
   private readonly accounts = inject(Accounts);
   private readonly analytics = inject(AnalyticsService);
   private readonly destroyRef = inject(DestroyRef);
-  private readonly drafts = inject(Drafts);
-  private readonly sender = inject(QuestionSender);
+  private readonly outlets = inject(FlowOutlets);
 
-  /** Only questions created after this time can be the result of this order. */
-  readonly startedAt = signal(Infinity);
+  readonly sender: OrderSender;
   readonly reduction: PriceReduction;
   /** The prices in the summary, while it is visible. */
   private readonly shown = signal<readonly PriceLine[] | undefined>(undefined);
@@ -63,28 +54,13 @@ export class OpenOrder extends PaymentFlow {
     source: () => this.reduction.chosen(),
     computation: () => [],
   });
-  /** The question created from this order, even if it was sent from another tab. */
-  readonly sent = computed(() =>
-    Questions.findOne(matchesOrder(this.terms.form(), this.terms.pricing(), this.startedAt())),
-  );
 
   constructor(
     private readonly terms: OrderTerms,
     saveCard?: WritableSignal<boolean>,
   ) {
     super(saveCard);
-    const questions = subscribeTo('questions', () => [DEFAULT_PAGE_SIZE, questionFilters.PATIENT, '']);
-    // The order may already have been sent, if the page was closed before the response.
-    const draft = this.drafts.read<{ startedAt: number }>(terms.draftKey);
-    const mayBeSent = draft || terms.form().duplicateQuestionId;
-    if (draft?.startedAt) this.startedAt.set(draft.startedAt);
-    else {
-      onFirstValue(questions.ready, () => {
-        const latest = latestCreationTime();
-        // If the order may already have been sent, also consider questions of the last day.
-        this.startedAt.set(mayBeSent ? Math.min(latest, currentTime().getTime() - DAY) : latest);
-      });
-    }
+    this.sender = new OrderSender(terms);
     this.reduction = new PriceReduction(terms, this.bill);
   }
 
@@ -98,15 +74,13 @@ export class OpenOrder extends PaymentFlow {
 
   /** Creates the action that sends the order at the visible price. */
   sendAction(dialog: OrderDialog): UserAction<[]> {
-    onFirstValue(
-      () => !this.isBusy() && this.sent(),
-      (question) => this.leaveFor(question, dialog),
-    );
+    const leave = this.action(() => this.leaveForSent(dialog));
+    onFirstValue(() => !this.isBusy() && this.sender.sent(), leave);
     return this.action(async () => {
       const agreed = this.bill();
       const result = await this.send(dialog, agreed);
       if (!result) return false;
-      const question = this.sent();
+      const question = this.sender.sent();
       const { mobilpay, questionId = question?._id, freeAnswer, freeQuestion } = result;
       const price = cutToBani(question?.type?.price ?? agreed.total);
       // If the price has changed, the question's page shows the new price before the payment.
@@ -114,17 +88,28 @@ export class OpenOrder extends PaymentFlow {
         return redirectToCardProcessor(mobilpay, questionId, dialog.formId);
       // If the patient closed the dialog while the question was being sent, open it only if it must still be paid.
       if (this.destroyRef.destroyed && (freeAnswer || freeQuestion)) this.showSentToast();
-      else await dialog.open(questionId ?? '', !price);
+      else await this.openQuestion(dialog, questionId ?? '', !price);
       return true;
     }, dialog.showError);
   }
 
-  private leaveFor(question: Question, dialog: OrderDialog): void {
-    this.isBusy.set(true);
-    this.removeDraft();
+  private async leaveForSent(dialog: OrderDialog): Promise<boolean> {
+    const question = this.sender.sent()!;
     // Unpaid questions need no toast, because their page asks for the payment.
     if (paymentIsSuccessful(question)) this.showSentToast();
-    dialog.open(question._id, false);
+    await this.openQuestion(dialog, question._id, false);
+    // Remove the draft last, because the form saves the latest changes when it becomes busy.
+    this.sender.removeDrafts();
+    return true;
+  }
+
+  private async openQuestion(dialog: OrderDialog, questionId: string, isFree: boolean): Promise<void> {
+    if (await dialog.open(questionId, isFree)) return;
+    // The server had a temporary error, or another navigation cancelled this one. Try again if the dialog is still open.
+    await this.outlets.navigationEnd();
+    if (this.destroyRef.destroyed || (await dialog.open(questionId, isFree))) return;
+    dialog.close();
+    if (isFree) this.showSentToast();
   }
 
   private showSentToast(): void {
@@ -141,7 +126,7 @@ export class OpenOrder extends PaymentFlow {
     }
     const savedCard = () => this.accounts.user()?.patientProfile?.mobilpay?.panMasked;
     const shownCard = savedCard();
-    await this.awaitEarlierOrder();
+    await this.sender.awaitEarlierOrder();
     if (this.destroyRef.destroyed) return undefined;
     const [canPay] = await Promise.all([this.arePaymentsOn(!!agreed.total), this.terms.renew?.()]);
     if (!canPay) return undefined;
@@ -149,42 +134,15 @@ export class OpenOrder extends PaymentFlow {
     // Wait until the form has been updated.
     await new Promise((resolve) => setTimeout(resolve));
 
-    const sent = this.sent();
-    if (sent) return { questionId: sent._id };
+    // `leaveForSent` then opens the question.
+    if (this.sender.sent()) return undefined;
     // The server charges the saved card, which may not be the one that the patient has seen.
     if (agreed.total && savedCard() !== shownCard) throw recordsChanged();
     if (!(await this.isStillValid(dialog, agreed)) || (await this.isRefusedInEnglish(dialog, agreed)))
       return undefined;
     dialog.report(agreed);
     const form = { ...this.terms.form(), ...reductionFields(this.reduction.chosen()) };
-    this.drafts.write(this.sendingKey, { sentAt: Date.now(), latest: latestCreationTime() });
-    try {
-      const result = await this.sender.send(
-        form as QuestionForm | ConsultationRequestForm,
-        this.terms.pricing(),
-        this.startedAt(),
-        this.saveCard(),
-      );
-      this.removeDraft();
-      return result;
-    } finally {
-      this.drafts.remove(this.sendingKey);
-    }
-  }
-
-  private get sendingKey(): string {
-    return `${this.terms.draftKey}-sending`;
-  }
-
-  /** Another tab, or a page that was closed, may already have sent this order. Waits up to 30 seconds for its question. */
-  private async awaitEarlierOrder(): Promise<void> {
-    const { sentAt = 0, latest = 0 } =
-      this.drafts.read<{ sentAt: number; latest: number }>(this.sendingKey) ?? {};
-    const isOver = () =>
-      latestCreationTime() > latest ||
-      this.destroyRef.destroyed ||
-      Date.now() > sentAt + EARLIER_ORDER_TIMEOUT_MS;
-    while (!isOver()) await new Promise((resolve) => setTimeout(resolve, 500));
+    return this.sender.send(form as QuestionForm | ConsultationRequestForm, this.saveCard());
   }
 
   private async isStillValid(dialog: OrderDialog, agreed: Bill): Promise<boolean> {
@@ -225,10 +183,6 @@ export class OpenOrder extends PaymentFlow {
     this.analytics.log(total ? 'ClickPayWithCardEn' : 'ClickPostFreeQuestionEn', price);
     const userId = this.accounts.userId();
     this.analytics.logEvent(`${attempt} to ${act} in English version for user[${userId}]`);
-  }
-
-  private removeDraft(): void {
-    this.drafts.remove(this.terms.draftKey, this.sendingKey);
   }
 }
 

@@ -4,7 +4,7 @@ import { currentTime } from '@app/data/clock';
 import { Codes } from '@app/data/collections';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { subscribeTo } from '@app/data/subscribe-to';
-import { isRefused } from '@app/data/connection-errors';
+import { isRefused, isTemporary } from '@app/data/connection-errors';
 import { TranslateService } from '@app/i18n/translate.service';
 import { textControl } from '@app/kit/form/form-rules';
 import { Toasts } from '@app/kit/toast/toasts';
@@ -82,7 +82,8 @@ export class PriceReduction {
       this.checkedText = this.code.value;
     },
     (refusal) => {
-      this.checkedText = this.code.value;
+      // After a temporary error, the next click on the payment button checks the code again.
+      if (!isTemporary(refusal)) this.checkedText = this.code.value;
       if (!this.showReason(refusal)) this.showError(refusal);
     },
   );
@@ -116,7 +117,7 @@ export class PriceReduction {
     return (
       chosen &&
       this.platformCode(chosen.code!, price).catch((error: PlatformError) => {
-        if (!isRefused(error)) throw error;
+        if (!isRefused(error) || isTemporary(error)) throw error;
         this.showReason(error);
         return undefined;
       })

@@ -64,7 +64,7 @@ export class DraftAutosave {
       isVirtualPractice: this.context.isPractice,
       preference: this.context.preference(),
       // `untracked`, so that an unchanged form isn't saved.
-      startedAt: untracked(this.store.order.startedAt),
+      startedAt: untracked(this.store.order.sender.startedAt),
     };
   });
 
@@ -162,7 +162,7 @@ export class DraftAutosave {
     const { nickname } = this.store.question();
     const hasAll = await retryUntilAnswered(() => this.store.hasAllFiles(falseIfRefused));
     // Don't report files after the form has closed, or after sending, because sending moves them.
-    if (this.destroyRef.destroyed || this.store.order.sent()) return;
+    if (this.destroyRef.destroyed || this.store.order.sender.sent()) return;
     if (!this.context.entry!.isFollowUp && this.store.hasFiles()) {
       const text = this.translate.instant('Continui întrebarea începută, cu fișierele ei, pentru');
       this.toasts.info(`${text} ${nickname || this.translate.instant('Anonim')}.`);

@@ -74,7 +74,7 @@ export class QuestionWizard {
 
   /** Returns true if closing the wizard would lose files that aren't uploaded yet. */
   hasFilesToSend(): boolean {
-    return !this.store.areFilesReady() && !this.store.order.sent();
+    return !this.store.areFilesReady() && !this.store.order.sender.sent();
   }
 
   protected chooseSlot(details: VideoMeetingDetails): void {

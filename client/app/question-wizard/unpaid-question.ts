@@ -4,7 +4,7 @@ import { Accounts } from '@app/data/accounts';
 import { liveQuery } from '@app/data/collection';
 import { Questions } from '@app/data/collections';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
-import { creationTime } from '@app/payment/question-sender';
+import { creationTime } from '@app/payment/order-sender';
 import { havePassed } from '@model/rules/consultation-dates';
 import { awaitsPayment } from '@model/rules/payments';
 import type { PricingContext } from '@model/rules/price-lines';

@@ -55,7 +55,8 @@ export class WizardFlow {
     report: (bill) => this.events.sends(bill),
     open: (questionId, isFree) => {
       const isClarified = isFree && this.context.entry!.isFreeClarification;
-      return this.leaveFor(`/conversations/${questionId}${isClarified ? '?fromFreeClarification=true' : ''}`);
+      const query = isClarified ? '?fromFreeClarification=true' : '';
+      return this.router.navigateByUrl(`/conversations/${questionId}${query}`);
     },
     close: () => this.close(),
     isFreeInRomanianOnly: !awaitsClarification(this.context.parent()),
@@ -112,8 +113,8 @@ export class WizardFlow {
     return false;
   }
 
-  async leaveFor(address: string): Promise<void> {
-    if (!(await this.router.navigateByUrl(address))) this.close();
+  async goToWallet(): Promise<void> {
+    await this.router.navigateByUrl('/profile/wallet');
   }
 
   close(): void {

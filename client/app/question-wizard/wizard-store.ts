@@ -158,7 +158,7 @@ export class WizardStore {
       this.hasAllFiles(),
       this.context.entry!.isFollowUp && this.context.conversationsExpire.reload(),
     ]);
-    if (hasAll || this.order.sent()) return;
+    if (hasAll || this.order.sender.sent()) return;
     this.showMissingFilesNotice();
     throw new PlatformError(FILES_LOST);
   }

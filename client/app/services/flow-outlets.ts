@@ -33,7 +33,7 @@ export class FlowOutlets {
     } while (this.router.currentNavigation());
   }
 
-  private navigationEnd(): Promise<void> {
+  navigationEnd(): Promise<void> {
     return new Promise((resolve) => {
       onFirstValue(
         () => !this.router.currentNavigation(),

@@ -5,11 +5,12 @@ import { BusyDirective } from '@app/kit/busy';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { MailLink } from '@app/kit/mail-link';
+import { PlatformConnection } from '@app/data/platform-connection';
 import { AmountDue } from '@app/payment/amount-due';
 import { redirectToCardProcessor } from '@app/payment/card-redirect';
+import { retryPayment } from '@app/payment/order-sender';
 import { PaymentObstacle } from '@app/payment/payment-obstacle';
 import { PaymentFlow } from '@app/payment/payment-flow';
-import { QuestionSender } from '@app/payment/question-sender';
 import { DisplayPaymenErrorPipe } from '@app/pipes/display-payment-error.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { cutToBani } from '@model/rules/bill';
@@ -134,7 +135,7 @@ import { SecondOpinion } from './second-opinion';
 })
 export class PaymentError {
   private readonly analytics = inject(AnalyticsService);
-  private readonly sender = inject(QuestionSender);
+  private readonly connection = inject(PlatformConnection);
   private readonly translate = inject(TranslateService);
   protected readonly copies = inject(SentCopies);
   protected readonly store = inject(ConversationStore);
@@ -170,7 +171,7 @@ export class PaymentError {
       if (!(await this.flow.arePaymentsOn()) || !(await this.meeting.checkSlot()) || hasChanged())
         return false;
       if (this.payment.isAwaitedElsewhere()) return false;
-      const mobilpay = await this.sender.retryPayment(question);
+      const mobilpay = await retryPayment(this.connection, question);
       if (hasChanged()) return false;
       this.payment.begin(question);
       return redirectToCardProcessor(mobilpay, question._id);

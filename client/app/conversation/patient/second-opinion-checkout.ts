@@ -143,9 +143,9 @@ export class SecondOpinionCheckout {
       return this.duplicateQuestionForm.valid && !this.showCorrection();
     },
     report: (bill) => this.report(bill),
-    open: async (questionId, isFree) => {
+    open: (questionId, isFree) => {
       this.modal().hide();
-      await this.router.navigateByUrl(isFree ? '/conversations' : `/conversations/${questionId}`);
+      return this.router.navigateByUrl(isFree ? '/conversations' : `/conversations/${questionId}`);
     },
     close: () => this.modal().hide(),
     isFreeInRomanianOnly: true,

@@ -1,5 +1,5 @@
 import type { Question } from '@model/records/question';
-import { matchesOrder } from './question-sender';
+import { matchesOrder } from './order-sender';
 
 it.each<[boolean, string, Partial<Question>]>([
   [true, 'was stored with surplus spaces', { title: ' Febră ' }],

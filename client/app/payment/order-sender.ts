@@ -1,0 +1,146 @@
+import { computed, DestroyRef, inject, signal } from '@angular/core';
+import { safeLocalStorage } from '@app/data/browser-storage';
+import { currentTime } from '@app/data/clock';
+import { Questions } from '@app/data/collections';
+import { isOutcomeUnknown } from '@app/data/connection-errors';
+import { exactlyOnce, repeatIfLost } from '@app/data/exactly-once';
+import { onFirstValue } from '@app/data/on-first-value';
+import { PlatformConnection } from '@app/data/platform-connection';
+import { subscribeTo } from '@app/data/subscribe-to';
+import { Drafts } from '@app/services/drafts';
+import { HelpersService } from '@app/services/helpers.service';
+import { SOURCE } from '@app/services/source-keeper';
+import type { CardPaymentForm, CreateQuestionResult } from '@model/contract/question-wizard';
+import { isEqual } from '@model/ddp/ejson';
+import type { Question } from '@model/records/question';
+import type { ConsultationRequestForm, QuestionForm } from '@model/records/question-form';
+import type { PricingContext } from '@model/rules/price-lines';
+import { isClosed, originalId, paymentIsSuccessful } from '@model/rules/payments';
+import { isSameText } from '@model/rules/same-text';
+import { DAY } from '@model/tables/durations';
+import { DEFAULT_PAGE_SIZE, questionFilters } from '@model/tables/limits';
+import type { OrderTerms } from './order-terms';
+
+const EARLIER_ORDER_TIMEOUT_MS = 30_000;
+
+/** In milliseconds, by the server's clock. */
+export const creationTime = (question: Question | undefined): number => question?.createdAt?.getTime() ?? 0;
+const latestCreationTime = () => Math.max(0, ...Array.from(Questions.all(), creationTime));
+
+/** Returns a function that checks whether a question was created from the order. */
+export function matchesOrder(
+  form: Partial<QuestionForm> & Partial<ConsultationRequestForm>,
+  { doctorId, parent }: Pick<PricingContext, 'doctorId' | 'parent'>,
+  startedAt: number,
+): (question: Question) => boolean {
+  const { title, description, nickname, age, gender, videoMeetingDetails: slot } = form;
+  const copied = Questions.get(form.duplicateQuestionId);
+  const since = Math.max(startedAt, creationTime(parent));
+  return (question) =>
+    // Ignore closed questions, because the patient may send the same question again.
+    !isClosed(question) &&
+    creationTime(question) > since &&
+    // Match a follow-up by its conversation, because the server may choose another doctor.
+    (parent ? question.baseId === (parent.baseId ?? parent._id) : question.chosenDoctor === doctorId) &&
+    (!copied || [copied._id, originalId(copied)].includes(question.type?.duplicateQuestionId ?? '')) &&
+    isSameText(question.title, title) &&
+    isSameText(question.description, description) &&
+    isSameText(question.patientDetails?.nickname, nickname) &&
+    (question.patientDetails?.age ?? undefined) === (age ?? undefined) &&
+    (question.patientDetails?.gender ?? undefined) === (gender ?? undefined) &&
+    isEqual(question.videoMeetingDetails?.interval?.startingTime, slot?.interval?.startingTime);
+}
+
+/** Starts another payment for the question. Resolves with the form that opens the card page. */
+export const retryPayment = (
+  connection: PlatformConnection,
+  { _id, type }: Question,
+): Promise<CardPaymentForm> =>
+  repeatIfLost(() => connection.call('restorePayment', _id, type?.price ?? 0, location.origin));
+
+/** Sends an order only once, even if the response gets lost, the page is reloaded or another tab sends it too. */
+export class OrderSender {
+  private readonly connection = inject(PlatformConnection);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly drafts = inject(Drafts);
+  private readonly helpers = inject(HelpersService);
+
+  /** Only questions created after this time can be the result of this order. */
+  readonly startedAt = signal(Infinity);
+  /** The question created from this order, even if it was sent from another tab. */
+  readonly sent = computed(() =>
+    Questions.findOne(matchesOrder(this.terms.form(), this.terms.pricing(), this.startedAt())),
+  );
+
+  constructor(private readonly terms: OrderTerms) {
+    const questions = subscribeTo('questions', () => [DEFAULT_PAGE_SIZE, questionFilters.PATIENT, '']);
+    // The order may already have been sent, if the page was closed before the response.
+    const draft = this.drafts.read<{ startedAt: number }>(terms.draftKey);
+    const mayBeSent = draft || terms.form().duplicateQuestionId;
+    if (draft?.startedAt) this.startedAt.set(draft.startedAt);
+    else {
+      onFirstValue(questions.ready, () => {
+        const latest = latestCreationTime();
+        // If the order may already have been sent, also consider questions of the last day.
+        this.startedAt.set(mayBeSent ? Math.min(latest, currentTime().getTime() - DAY) : latest);
+      });
+    }
+  }
+
+  /** If the server may still be creating this order's question, waits for it, until 30 seconds after it was sent. */
+  async awaitEarlierOrder(): Promise<void> {
+    const { sentAt = 0, latest = 0 } =
+      this.drafts.read<{ sentAt: number; latest: number }>(this.sendingKey) ?? {};
+    const isOver = () =>
+      latestCreationTime() > latest ||
+      this.destroyRef.destroyed ||
+      Date.now() > sentAt + EARLIER_ORDER_TIMEOUT_MS;
+    while (!isOver()) await new Promise((resolve) => setTimeout(resolve, 500));
+  }
+
+  async send(form: QuestionForm | ConsultationRequestForm, saveCard: boolean): Promise<CreateQuestionResult> {
+    const pricing = this.terms.pricing();
+    const isCreated = matchesOrder(form, pricing, this.startedAt());
+    this.drafts.write(this.sendingKey, { sentAt: Date.now(), latest: latestCreationTime() });
+    const result = await exactlyOnce(
+      () => this.create(form, pricing, saveCard),
+      async () => {
+        const question = Questions.findOne(isCreated);
+        if (!question) return undefined;
+        const mobilpay = paymentIsSuccessful(question)
+          ? undefined
+          : await retryPayment(this.connection, question);
+        return { questionId: question._id, mobilpay };
+      },
+    );
+    this.removeDrafts();
+    return result;
+  }
+
+  removeDrafts(): void {
+    this.drafts.remove(this.terms.draftKey, this.sendingKey);
+  }
+
+  /** The storage key of the note that the server may still be creating the question. */
+  private get sendingKey(): string {
+    return `${this.terms.draftKey}-sending`;
+  }
+
+  private async create(
+    form: QuestionForm | ConsultationRequestForm,
+    { doctorId, parent }: PricingContext,
+    saveCard: boolean,
+  ): Promise<CreateQuestionResult> {
+    const parentIndex = parent && (parent.index ?? 0);
+    const source = safeLocalStorage.get(SOURCE);
+    try {
+      const userEnv = await this.helpers.getUserEnv();
+      const terms = [doctorId, parent?._id, parentIndex, location.origin, source, saveCard, userEnv] as const;
+      return await this.connection.call('createQuestion', form, ...terms);
+    } catch (error) {
+      // After a lost response, keep the note, because the server may still be creating the question.
+      if (!isOutcomeUnknown(error)) this.drafts.remove(this.sendingKey);
+      throw error;
+    }
+  }
+}

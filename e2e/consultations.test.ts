@@ -14,6 +14,7 @@ import {
   openDialog,
   expect,
   clickInDialog,
+  holdBack,
   nextFrame,
   screens,
   test,
@@ -543,6 +544,31 @@ test.describe('A consultation request', () => {
     await expect(openDialog(page).getByLabel('oră')).toHaveValue(/10/);
     await clickInDialog(page, 'Închide');
     await expect(page).toHaveURL('/dr/ana.padureanu');
+  });
+
+  test('“Continuă” doesn’t interrupt the opening of a request that was already sent', async ({
+    page,
+    platform,
+  }) => {
+    const connection = await holdBack(page, 'latestQuestionId');
+    const create = platform.methods['createQuestion']!;
+    let store: (() => void) | undefined;
+    platform.methods['createQuestion'] = (...args) =>
+      new Promise((resolve) => {
+        store = () => resolve(create(...args));
+      });
+    await openRequest(page);
+    await fillRequest(page);
+    await clickInDialog(page, 'Continuă');
+    await clickInDialog(page, 'Plătește');
+    await expect.poll(() => store).toBeTruthy();
+    await page.reload();
+    await openRequest(page);
+    await expect(openDialog(page).getByLabel('Localitate')).toHaveValue('Cluj-Napoca');
+    store!();
+    await expect(openDialog(page).getByRole('button', { name: 'Continuă' })).toHaveClass(/loading/);
+    await connection.release('latestQuestionId');
+    await expect(page).toHaveURL(`/conversations/${asked(platform)[0]!._id}`);
   });
 
   test('going back from the card payment shows the unpaid question', async ({ page, platform }) => {

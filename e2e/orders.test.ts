@@ -313,6 +313,29 @@ test.describe('Discounts', () => {
     await expect(page.getByText(`48 lei pentru „${TITLE}”`)).toBeVisible();
   });
 
+  test('a temporary error of the server doesn’t invalidate a discount code', async ({ page, platform }) => {
+    addCode(platform);
+    const check = platform.methods['canUseCode']!;
+    const failOnce = () => {
+      platform.methods['canUseCode'] = () => {
+        platform.methods['canUseCode'] = check;
+        throw new PlatformError(500);
+      };
+    };
+    await kinds.question(page);
+    await openDialog(page).getByLabel('Ai un cod promoțional?').fill(CODE);
+    failOnce();
+    await clickInDialog(page, 'Plătește');
+    await expect(openDialog(page).getByText('Codul nu a putut fi verificat.')).toBeVisible();
+    await clickInDialog(page, 'Plătește');
+    await total(page, 48);
+    failOnce();
+    await clickInDialog(page, 'Plătește');
+    await expect(openDialog(page).getByText('Din păcate, a apărut o eroare.')).toBeVisible();
+    await clickInDialog(page, 'Plătește');
+    await expect(page.getByText(`48 lei pentru „${TITLE}”`)).toBeVisible();
+  });
+
   test('the page announces the redirect to the card processor only while an order is being sent', async ({
     page,
     platform,
@@ -661,29 +684,54 @@ test('a second opinion is created once although the page is reloaded', async ({ 
   expect(asked(platform)).toHaveLength(1);
 });
 
-test('an order is created once although the page is reloaded before the server has stored it', async ({
+for (const accident of ['the page is reloaded', 'the connection breaks'])
+  test(`an order is created once although ${accident} before the server has stored it`, async ({
+    page,
+    platform,
+  }) => {
+    const create = platform.methods['createQuestion']!;
+    const clicks = callsOf(page, 'createQuestion');
+    let store = () => undefined as unknown;
+    platform.methods['createQuestion'] = (...args) =>
+      new Promise((resolve) => {
+        store = () => resolve(create(...args));
+      });
+    const isReloaded = accident === 'the page is reloaded';
+    if (!isReloaded) await loseResponse(page, 'createQuestion');
+    await kinds.question(page);
+    await clickInDialog(page, 'Plătește');
+    await expect.poll(() => clicks).toHaveLength(1);
+    if (isReloaded) {
+      await page.reload();
+      await openWizard(page);
+      await clickInDialog(page, 'Continuă');
+    } else await expect(page.getByText('nu s-a trimis nimic')).toBeVisible();
+    await clickInDialog(page, 'Plătește');
+    await page.waitForTimeout(1000);
+    store();
+    await expect(page).toHaveURL(/\/conversations\/\w+/);
+    expect(clicks).toHaveLength(1);
+    expect(asked(platform)).toHaveLength(1);
+    // The doctor can be asked again.
+    await openWizard(page);
+    await expect(openDialog(page).getByLabel('Explică problema pe scurt')).toHaveValue('');
+  });
+
+test('a question paid with credits opens although the server fails once while its page loads', async ({
   page,
   platform,
 }) => {
-  const create = platform.methods['createQuestion']!;
-  const clicks = callsOf(page, 'createQuestion');
-  let store = () => undefined as unknown;
-  platform.methods['createQuestion'] = (...args) =>
-    new Promise((resolve) => {
-      store = () => resolve(create(...args));
-    });
+  changePatient(platform, { credits: 500 });
   await kinds.question(page);
-  await clickInDialog(page, 'Plătește');
-  await expect.poll(() => clicks).toHaveLength(1);
-  await page.reload();
-  await openWizard(page);
-  await clickInDialog(page, 'Continuă');
-  await clickInDialog(page, 'Plătește');
-  await page.waitForTimeout(1000);
-  store();
+  await clickInDialog(page, 'Aplică creditele');
+  const latest = platform.methods['latestQuestionId']!;
+  platform.methods['latestQuestionId'] = () => {
+    platform.methods['latestQuestionId'] = latest;
+    throw new PlatformError(500);
+  };
+  await clickInDialog(page, 'Trimite gratuit');
   await expect(page).toHaveURL(/\/conversations\/\w+/);
-  expect(clicks).toHaveLength(1);
-  expect(asked(platform)).toHaveLength(1);
+  expect(platform.methods['latestQuestionId']).toBe(latest);
 });
 
 test('a second opinion with a pending payment can’t be ordered again', async ({ page, platform }) => {

@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, inject, viewChild } from '@angular/core';
 import { RouterLink } from '@angular/router';
+import { PlatformConnection } from '@app/data/platform-connection';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { BusyDirective } from '@app/kit/busy';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { MailLink } from '@app/kit/mail-link';
-import { PlatformConnection } from '@app/data/platform-connection';
 import { AmountDue } from '@app/payment/amount-due';
 import { redirectToCardProcessor } from '@app/payment/card-redirect';
 import { retryPayment } from '@app/payment/order-sender';

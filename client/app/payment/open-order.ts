@@ -134,7 +134,7 @@ export class OpenOrder extends PaymentFlow {
     // Wait until the form has been updated.
     await new Promise((resolve) => setTimeout(resolve));
 
-    // `leaveForSent` then opens the question.
+    // Once this action has ended, `leaveForSent` opens the question.
     if (this.sender.sent()) return undefined;
     // The server charges the saved card, which may not be the one that the patient has seen.
     if (agreed.total && savedCard() !== shownCard) throw recordsChanged();

@@ -87,7 +87,10 @@ export class OrderSender {
     }
   }
 
-  /** If the server may still be creating this order's question, waits for it, until 30 seconds after it was sent. */
+  /**
+   * If an earlier attempt has no response, the server may still be creating its question. Waits for this question, until
+   * 30 seconds after the attempt.
+   */
   async awaitEarlierOrder(): Promise<void> {
     const { sentAt = 0, latest = 0 } =
       this.drafts.read<{ sentAt: number; latest: number }>(this.sendingKey) ?? {};

@@ -77,6 +77,7 @@ export class OpenOrder extends PaymentFlow {
     const leave = this.action(() => this.leaveForSent(dialog));
     onFirstValue(() => !this.isBusy() && this.sender.sent(), leave);
     return this.action(async () => {
+      if (this.sender.sent()) return this.leaveForSent(dialog);
       const agreed = this.bill();
       const result = await this.send(dialog, agreed);
       if (!result) return false;

@@ -4,6 +4,7 @@ import type { DoctorProfileChange } from '@model/contract/doctor-editor';
 import { isEqual } from '@model/ddp/ejson';
 import type { DoctorProfile } from '@model/records/doctor-profile';
 import type { PictureReference } from '@model/records/picture';
+import { normalizePhone } from '@model/rules/normalize-phone';
 import { mergeChanges } from '@model/rules/three-way-merge';
 import { pick } from '@model/rules/pick';
 import { LinkedinRegex, WebsiteRegex } from '@model/tables/limits';
@@ -50,7 +51,7 @@ export function profileForm(profile: Partial<DoctorProfile>) {
     lastName: control(profile.lastName, required, maxLength(25)),
     profilePicture: new FormControl<PictureReference | null>(profilePicture),
     location: control(profile.location, required, maxLength(50)),
-    phone: control(profile.phone, phoneNumber),
+    phone: control(profile.phone && normalizePhone(profile.phone), phoneNumber),
     titleCategory: control(profile.titleCategory, required),
     titlePrefix: control(profile.titlePrefix),
     category: control(profile.category, required),

@@ -71,6 +71,7 @@ const READ_ONLY_METHODS: readonly string[] = [
   'codeExists',
   'fetchFlagState',
   'fileExistsBucket',
+  'getDoctorVideoMeetingsSchedule',
   'getNewPrice',
   'timeSlotIsAvailable',
   'virtualPracticeUsernameExists',
@@ -362,8 +363,7 @@ export class PlatformConnection {
     if (this.hasOldRecords) this.store.startGathering();
     // Fill `unrestored` first, because some calls wait until it is empty.
     for (const { message, state } of this.subscriptions.values()) {
-      if (state() === 'ready') this.unrestored.add(message.id);
-      else state.set('pending');
+      if (state() !== 'pending') this.unrestored.add(message.id);
     }
     clearTimeout(this.restoreTimer);
     // Stop waiting after a while, because some subscriptions may never become ready.

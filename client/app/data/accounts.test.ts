@@ -108,9 +108,8 @@ it('if the session of a browser tab has expired, the tab reloads and continues w
     ['an administrator was impersonating a user in this tab', sessionStorage],
   ] as const) {
     TestBed.resetTestingModule();
-    TestBed.configureTestingModule({
-      providers: [{ provide: PlatformConnection, useValue: { call, callUnlessImpersonating } }],
-    });
+    const connection = { call, callUnlessImpersonating, session: () => session };
+    TestBed.configureTestingModule({ providers: [{ provide: PlatformConnection, useValue: connection }] });
     kept.setItem('login', JSON.stringify({ userId: 'u1', token: 'stored' }));
     accounts = TestBed.inject(Accounts);
     localStorage.setItem('login', JSON.stringify({ userId: 'u2', token: 'new' }));

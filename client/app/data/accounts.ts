@@ -77,19 +77,19 @@ export class Accounts {
 
   resume(): Promise<unknown> | undefined {
     endedTokens().forEach((token) => void this.end(token));
-    const login = this.login();
+    const login = this.login() ?? storedLogin();
     return login && this.renew(login);
   }
 
   private async renew({ token }: StoredLogin, retries = 0): Promise<void> {
+    const session = this.connection.session();
     try {
       await this.signIn({ resume: token });
     } catch (error) {
       if (!areCredentialsRejected(error)) {
-        const session = this.connection.session();
         await new Promise((resolve) => setTimeout(resolve, retryDelay(retries, MAX_LOGIN_RETRY_DELAY_MS)));
-        // Each reconnect repeats the login, see `resume`.
-        if (!session || session !== this.connection.session()) return;
+        // Each reconnect and each change of the stored login start a new series of retries.
+        if (!session || session !== this.connection.session() || storedLogin()?.token !== token) return;
       } else if (storedImpersonation()?.token === token) {
         // End only the impersonation, and keep the administrator's own login.
         store(LOGIN, undefined, safeSessionStorage);

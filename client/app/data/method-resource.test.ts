@@ -47,7 +47,6 @@ test('`methodResource` returns the result for its latest arguments, even if an o
   expect([answer.hasFailed(), calls.length]).toEqual([true, 3]);
   session.set('second');
   TestBed.tick();
-  await settle();
   calls[3]!.resolve(3);
   await settle();
   expect([answer.value(), answer.hasFailed()]).toEqual([3, false]);
@@ -77,7 +76,6 @@ test('`methodResource` shows a failure after three temporary errors on the same 
   // A reconnect repeats the call at once, and restarts the count.
   session.set('third');
   TestBed.tick();
-  await settle();
   for (const delay of [2000, 4000]) await fail(delay);
   expect([answer.isLoading(), reloaded.mock.calls.length]).toEqual([true, 0]);
   for (const delay of [8000, 16_000, 32_000, 60_000, 60_000]) {
@@ -119,7 +117,6 @@ test('`methodResources` calls the server only once for each argument, unless the
 
   session.set('next');
   TestBed.tick();
-  await settle();
   expect(calls.slice(2).map(({ args }) => args)).toEqual([['b']]);
 
   calls[2]!.reject();
@@ -127,7 +124,6 @@ test('`methodResources` calls the server only once for each argument, unless the
   for (const next of ['waiting', 'connected']) {
     status.set(next);
     TestBed.tick();
-    await settle();
   }
   expect(calls).toHaveLength(4);
 });

@@ -67,10 +67,12 @@ export function methodResource<N extends MethodName>(
     } catch (error) {
       console.warn(`${name} failed`, error);
       if (request !== latest) return;
-      const repeated = new Promise<number>((resolve) => {
-        repeat = () => resolve(0);
-        if (isTemporary(error)) setTimeout(() => resolve(retries + 1), retryDelay(retries));
-      }).then((count) => (request === latest && !destroyRef.destroyed ? ask(count) : undefined));
+      const repeated = new Promise<void>((resolve) => {
+        const again = (count = 0) =>
+          resolve(request === latest && !destroyRef.destroyed ? ask(count) : undefined);
+        repeat = again;
+        if (isTemporary(error)) setTimeout(() => again(retries + 1), retryDelay(retries));
+      });
       if (isTemporary(error) && retries < RETRIES_BEFORE_FAILURE) await repeated;
       else state.set({ args: asked, value, phase: 'failed' });
     }

@@ -426,11 +426,16 @@ test('after a reconnect, records whose subscription ends in errors stay, and a l
   const deleted = exactlyOnce(() => connection.call('latestQuestionId', 'delete'), isDeleted);
   const outcome = expect(deleted).rejects.toMatchObject({ error: CONNECTION_LOST });
   reconnect('second');
-  for (let seconds = 0; seconds < 15; seconds += 5) {
-    Socket.latest.answer({ msg: 'nosub', id, error: { error: 500 } });
-    await vi.advanceTimersByTimeAsync(5000);
-  }
+  const failFor15Seconds = async () => {
+    for (let seconds = 0; seconds < 15; seconds += 5) {
+      Socket.latest.answer({ msg: 'nosub', id, error: { error: 500 } });
+      await vi.advanceTimersByTimeAsync(5000);
+    }
+  };
+  await failFor15Seconds();
   await outcome;
+  reconnect('third');
+  await failFor15Seconds();
   expect(Users.get('a')).toBeDefined();
 });
 

@@ -125,10 +125,8 @@ export class ReconnectingSocket {
   private onSilence(timeout = CONNECT_TIMEOUT_MS): void {
     // During a handshake, browsers open no other WebSocket to the same server.
     if (this.socket!.readyState !== WebSocket.OPEN) return this.giveUp();
-    if (this.session()) {
-      this.status.set('waiting');
-      this.doubtedSince ??= performance.now();
-    }
+    this.status.set('waiting');
+    if (this.session()) this.doubtedSince ??= performance.now();
     this.closeSecondSocket();
     this.secondSocket = this.createSocket();
     const nextTimeout = Math.min(timeout + 5000, MAX_CONNECT_TIMEOUT_MS);
@@ -243,7 +241,7 @@ export class ReconnectingSocket {
     this.early = undefined;
     this.awaited.clear();
     this.socket = this.probe = undefined;
-    if (this.status() === 'connecting') this.hasFailed = true;
+    if (!this.session()) this.hasFailed = true;
     this.status.set('waiting');
     this.session.set(undefined);
     this.startTimer(retryDelay(this.attempts++, MAX_RETRY_DELAY_MS, 500), () => this.connect());

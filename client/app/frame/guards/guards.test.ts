@@ -69,7 +69,10 @@ beforeEach(() => {
   localStorage.clear();
   TestBed.configureTestingModule({
     providers: [
-      { provide: PlatformConnection, useValue: { call, callUnlessImpersonating: vi.fn() } },
+      {
+        provide: PlatformConnection,
+        useValue: { call, callUnlessImpersonating: vi.fn(), session: () => undefined },
+      },
       provideRouter([
         { path: 'conversations', component: Screen, canActivate: [authGuard] },
         {

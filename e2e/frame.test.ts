@@ -80,7 +80,7 @@ test.describe('A URL that requires a login', () => {
     await expect(page).toHaveURL('/nowhere');
   });
 
-  test('an invalid login link from an e-mail shows a message, and opens the login page if one is needed', async ({
+  test('an invalid login link from an e-mail shows a message, and opens the login page if the URL requires a login', async ({
     page,
     platform,
   }) => {

@@ -717,6 +717,25 @@ for (const accident of ['the page is reloaded', 'the connection breaks'])
     await expect(openDialog(page).getByLabel('Explică problema pe scurt')).toHaveValue('');
   });
 
+test('a video meeting is booked once although the page is reloaded before the response', async ({
+  page,
+  platform,
+}) => {
+  changePatient(platform, { credits: 500 });
+  const create = platform.methods['createQuestion']!;
+  platform.methods['createQuestion'] = (...args) => {
+    create(...args);
+    return new Promise(() => undefined);
+  };
+  await kinds['video meeting'](page);
+  await clickInDialog(page, 'Aplică creditele');
+  await clickInDialog(page, 'Trimite gratuit');
+  await expect.poll(() => asked(platform).length).toBe(1);
+  await page.reload();
+  await openWizard(page, doctorId('Psihologie'), 'Consultație video');
+  await expect(page).toHaveURL(`/conversations/${asked(platform)[0]!._id}`);
+});
+
 test('a question paid with credits opens although the server fails once while its page loads', async ({
   page,
   platform,
@@ -731,6 +750,7 @@ test('a question paid with credits opens although the server fails once while it
   };
   await clickInDialog(page, 'Trimite gratuit');
   await expect(page).toHaveURL(/\/conversations\/\w+/);
+  // The server has failed once.
   expect(platform.methods['latestQuestionId']).toBe(latest);
 });
 

@@ -85,7 +85,7 @@ test('pictures load through nginx with the README’s configuration', async ({ p
   await expect.poll(() => isDrawn('doctors-list doctor-portrait img')).toBe(true);
 });
 
-test('nginx tells the platform the user’s address and protocol, which browsers can’t forge', async ({
+test('nginx sends the platform the user’s IP address and protocol, even if the browser claims others', async ({
   platform,
   request,
 }) => {

@@ -2,6 +2,8 @@ import { computed, inject, Injectable, signal } from '@angular/core';
 import { Questions } from '@app/data/collections';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { creationTime, matchesOrder } from '@app/payment/order-sender';
+import { isEqual } from '@model/ddp/ejson';
+import type { Question } from '@model/records/question';
 import { awaitsPayment, paymentIsSuccessful, sentCopies } from '@model/rules/payments';
 import { DAY } from '@model/tables/durations';
 import { DEFAULT_PAGE_SIZE, questionFilters } from '@model/tables/limits';
@@ -26,13 +28,17 @@ export class SentCopies {
   readonly others = computed(() => this.sent().filter(({ _id }) => _id !== this.question()._id));
   /** An identical question that was sent to the same doctor, written later or up to a day earlier. */
   readonly sentAgain = computed(() => {
-    const { _id, title, description, patientDetails, videoMeetingDetails, chosenDoctor } = this.question();
+    const { _id, title, description, patientDetails, chosenDoctor } = this.question();
     const isSame = matchesOrder(
-      { title, description, ...patientDetails, videoMeetingDetails },
+      { title, description, ...patientDetails },
       { doctorId: chosenDoctor!, parent: this.store.previousQuestions().at(-1) },
       creationTime(this.question()) - DAY,
     );
-    return Questions.findOne((other) => other._id !== _id && paymentIsSuccessful(other) && isSame(other));
+    const startOf = ({ videoMeetingDetails: meeting }: Question) => meeting?.interval?.startingTime;
+    const isAtSameTime = (other: Question) => isEqual(startOf(other), startOf(this.question()));
+    return Questions.findOne(
+      (other) => other._id !== _id && paymentIsSuccessful(other) && isSame(other) && isAtSameTime(other),
+    );
   });
 
   /** Loads the patient's latest questions. If the displayed question is unpaid, they load without this call. */

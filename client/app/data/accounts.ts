@@ -9,7 +9,7 @@ import { safeSessionStorage, safeLocalStorage } from './browser-storage';
 import { PlatformConnection } from './platform-connection';
 import { askProvider, SocialLoginRequest, takeRedirectAnswer } from './social-login';
 import {
-  areCredentialsRejected,
+  isPermanentlyRefused,
   isOutcomeUnknown,
   areCredentialsAccepted,
   ConnectionError,
@@ -86,7 +86,7 @@ export class Accounts {
     try {
       await this.signIn({ resume: token });
     } catch (error) {
-      if (!areCredentialsRejected(error)) {
+      if (!isPermanentlyRefused(error)) {
         await new Promise((resolve) => setTimeout(resolve, retryDelay(retries, MAX_LOGIN_RETRY_DELAY_MS)));
         // Each reconnect and each change of the stored login start a new series of retries.
         if (!session || session !== this.connection.session() || storedLogin()?.token !== token) return;
@@ -227,7 +227,7 @@ export class Accounts {
     try {
       await Promise.all([this.connection.call('login', { resume: token }), this.connection.call('logout')]);
     } catch (error) {
-      if (!areCredentialsRejected(error)) return;
+      if (!isPermanentlyRefused(error)) return;
     }
     const others = endedTokens().filter((other) => other !== token);
     store(ENDED, others.length ? others : undefined);

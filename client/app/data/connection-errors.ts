@@ -38,11 +38,11 @@ export function falseIfRefused(error: unknown): false {
 
 const TEMPORARY_ERRORS = ['500', 'too-many-requests'];
 export const isTemporary = (error: unknown): boolean => TEMPORARY_ERRORS.includes(String(codeOf(error)));
-export const areCredentialsRejected = (error: unknown): boolean => isRefused(error) && !isTemporary(error);
+export const isPermanentlyRefused = (error: unknown): boolean => isRefused(error) && !isTemporary(error);
 
 /** After this number of retries, screens say that loading has failed. The client still repeats the request. */
 export const RETRIES_BEFORE_FAILURE = 2;
-/** Returns a random delay in milliseconds that doubles with each retry. Without chance, all clients would retry at once. */
+/** Returns a delay in milliseconds that doubles with each retry, slightly varied so that clients don't retry all at once. */
 export const retryDelay = (retries: number, longest = 60_000, first = 2000): number =>
   Math.min(first * 2 ** retries, longest) * (0.75 + Math.random() / 2);
 
@@ -51,7 +51,7 @@ export const areCredentialsAccepted = (call: Promise<unknown>): Promise<boolean>
   call.then(
     () => true,
     (error) => {
-      if (areCredentialsRejected(error)) return false;
+      if (isPermanentlyRefused(error)) return false;
       throw error;
     },
   );

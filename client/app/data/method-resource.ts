@@ -19,7 +19,7 @@ export interface MethodResource<T> {
   /** Undefined until the first result for the current arguments. Keeps the old value during a reload. */
   readonly value: Signal<T | undefined>;
   readonly isLoading: Signal<boolean>;
-  /** True after three temporary errors, or after any other error. Later retries continue in the background. */
+  /** True after three temporary errors, or after any other error. Later retries may still succeed. */
   readonly hasFailed: Signal<boolean>;
   /** Resolves when the result or the failure is shown. Never rejects. */
   reload(): Promise<void>;

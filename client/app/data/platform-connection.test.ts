@@ -417,7 +417,7 @@ test('a subscription is refused after three temporary errors on the same connect
   vi.restoreAllMocks();
 });
 
-test('after a reconnect, records whose subscription ends in errors stay, and a lost response stays unknown', async () => {
+test('if a subscription fails after a reconnect, its old records stay, and a lost deletion isn’t reported as done', async () => {
   signedIn();
   connection.subscribe('user');
   const { id } = Socket.latest.sent('sub')[0]!;
@@ -557,7 +557,7 @@ test('a silent connection is kept if the server responds on it first', async () 
   expect([connection.status(), connection.session()]).toEqual(['connected', 'first']);
 });
 
-test('requests are sent at once if the server responds late to a new connection', () => {
+test('waiting requests are sent on a new connection that the server accepts late', () => {
   Socket.latest.onclose?.();
   vi.advanceTimersByTime(1000);
   const late = Socket.latest;

@@ -38,7 +38,7 @@ interface Listener {
 }
 
 export class ReconnectingSocket {
-  /** While disconnected or while the server is silent, the status is 'waiting'. */
+  /** 'waiting' between two attempts to connect, and while the server is silent on an open connection. */
   readonly status = signal<'connecting' | 'connected' | 'waiting'>('connecting');
   /** The id of the current connection. Undefined while disconnected. */
   readonly session = signal<string | undefined>(undefined);

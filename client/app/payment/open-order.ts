@@ -25,7 +25,7 @@ interface OrderDialog {
   /** Returns true if the order can be sent. Otherwise shows the reason. */
   isReady(): boolean;
   report(bill: Bill): void;
-  /** Opens the question's page. Resolves with false if the navigation was cancelled. */
+  /** Opens the question's page or the list of conversations. Resolves with false if the page didn't open. */
   open(questionId: string, isFree: boolean): Promise<boolean>;
   close(): void;
   /** True if free questions can't be sent from the English version. */
@@ -74,9 +74,7 @@ export class OpenOrder extends PaymentFlow {
 
   /** Creates the action that sends the order at the visible price. */
   sendAction(dialog: OrderDialog): UserAction<[]> {
-    const leave = this.action(() => this.leaveForSent(dialog));
-    onFirstValue(() => !this.isBusy() && this.sender.sent(), leave);
-    return this.action(async () => {
+    const send = this.action(async () => {
       if (this.sender.sent()) return this.leaveForSent(dialog);
       const agreed = this.bill();
       const result = await this.send(dialog, agreed);
@@ -92,6 +90,9 @@ export class OpenOrder extends PaymentFlow {
       else await this.openQuestion(dialog, questionId ?? '', !price);
       return true;
     }, dialog.showError);
+    const isSent = () => !this.isBusy() && this.sender.sent();
+    onFirstValue(isSent, () => send());
+    return send;
   }
 
   private async leaveForSent(dialog: OrderDialog): Promise<boolean> {
@@ -106,11 +107,11 @@ export class OpenOrder extends PaymentFlow {
 
   private async openQuestion(dialog: OrderDialog, questionId: string, isFree: boolean): Promise<void> {
     if (await dialog.open(questionId, isFree)) return;
-    // The server had a temporary error, or another navigation cancelled this one. Try again if the dialog is still open.
+    // The page didn't open, for example after a temporary error. Try again if the dialog is still open.
     await this.outlets.navigationEnd();
     if (this.destroyRef.destroyed || (await dialog.open(questionId, isFree))) return;
     dialog.close();
-    if (isFree) this.showSentToast();
+    this.showSentToast();
   }
 
   private showSentToast(): void {

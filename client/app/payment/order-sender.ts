@@ -11,7 +11,6 @@ import { Drafts } from '@app/services/drafts';
 import { HelpersService } from '@app/services/helpers.service';
 import { SOURCE } from '@app/services/source-keeper';
 import type { CardPaymentForm, CreateQuestionResult } from '@model/contract/question-wizard';
-import { isEqual } from '@model/ddp/ejson';
 import type { Question } from '@model/records/question';
 import type { ConsultationRequestForm, QuestionForm } from '@model/records/question-form';
 import type { PricingContext } from '@model/rules/price-lines';
@@ -33,7 +32,7 @@ export function matchesOrder(
   { doctorId, parent }: Pick<PricingContext, 'doctorId' | 'parent'>,
   startedAt: number,
 ): (question: Question) => boolean {
-  const { title, description, nickname, age, gender, videoMeetingDetails: slot } = form;
+  const { title, description, nickname, age, gender } = form;
   const copied = Questions.get(form.duplicateQuestionId);
   const since = Math.max(startedAt, creationTime(parent));
   return (question) =>
@@ -47,8 +46,7 @@ export function matchesOrder(
     isSameText(question.description, description) &&
     isSameText(question.patientDetails?.nickname, nickname) &&
     (question.patientDetails?.age ?? undefined) === (age ?? undefined) &&
-    (question.patientDetails?.gender ?? undefined) === (gender ?? undefined) &&
-    isEqual(question.videoMeetingDetails?.interval?.startingTime, slot?.interval?.startingTime);
+    (question.patientDetails?.gender ?? undefined) === (gender ?? undefined);
 }
 
 /** Starts another payment for the question. Resolves with the form that opens the card page. */
@@ -58,7 +56,10 @@ export const retryPayment = (
 ): Promise<CardPaymentForm> =>
   repeatIfLost(() => connection.call('restorePayment', _id, type?.price ?? 0, location.origin));
 
-/** Sends an order only once, even if the response gets lost, the page is reloaded or another tab sends it too. */
+/**
+ * Sends an order only once, even if the response gets lost, the page is reloaded or another tab sends it too. After 30
+ * seconds without a result, the next click may send it again.
+ */
 export class OrderSender {
   private readonly connection = inject(PlatformConnection);
   private readonly destroyRef = inject(DestroyRef);
@@ -138,8 +139,8 @@ export class OrderSender {
     const source = safeLocalStorage.get(SOURCE);
     try {
       const userEnv = await this.helpers.getUserEnv();
-      const terms = [doctorId, parent?._id, parentIndex, location.origin, source, saveCard, userEnv] as const;
-      return await this.connection.call('createQuestion', form, ...terms);
+      const args = [doctorId, parent?._id, parentIndex, location.origin, source, saveCard, userEnv] as const;
+      return await this.connection.call('createQuestion', form, ...args);
     } catch (error) {
       // After a lost response, keep the note, because the server may still be creating the question.
       if (!isOutcomeUnknown(error)) this.drafts.remove(this.sendingKey);

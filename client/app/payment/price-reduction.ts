@@ -4,7 +4,7 @@ import { currentTime } from '@app/data/clock';
 import { Codes } from '@app/data/collections';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { subscribeTo } from '@app/data/subscribe-to';
-import { isRefused, isTemporary } from '@app/data/connection-errors';
+import { isPermanentlyRefused, isTemporary } from '@app/data/connection-errors';
 import { TranslateService } from '@app/i18n/translate.service';
 import { textControl } from '@app/kit/form/form-rules';
 import { Toasts } from '@app/kit/toast/toasts';
@@ -117,7 +117,7 @@ export class PriceReduction {
     return (
       chosen &&
       this.platformCode(chosen.code!, price).catch((error: PlatformError) => {
-        if (!isRefused(error) || isTemporary(error)) throw error;
+        if (!isPermanentlyRefused(error)) throw error;
         this.showReason(error);
         return undefined;
       })

@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { ActivatedRouteSnapshot, Router, RouterStateSnapshot } from '@angular/router';
 import { Accounts } from '@app/data/accounts';
-import { areCredentialsRejected } from '@app/data/connection-errors';
+import { isPermanentlyRefused } from '@app/data/connection-errors';
 import { onFirstValue } from '@app/data/on-first-value';
 import { TranslateService } from '@app/i18n/translate.service';
 import { Toasts } from '@app/kit/toast/toasts';
@@ -46,7 +46,7 @@ export function followLoginLink(
     .then(
       () => setTimeout(() => location.replace(String(page)), RELOAD_DELAY),
       (error: unknown) => {
-        if (areCredentialsRejected(error)) toasts.warning(translate.instant('Linkul nu mai este valabil'));
+        if (isPermanentlyRefused(error)) toasts.warning(translate.instant('Linkul nu mai este valabil'));
         refused();
       },
     )

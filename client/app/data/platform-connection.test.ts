@@ -386,8 +386,6 @@ test('a subscription is refused after three temporary errors on the same connect
   const succeed = () => Socket.latest.answer(added('a', 'Pop'), { msg: 'ready', subs: [id] });
   succeed();
   fail();
-  expect([ready(), isRefused()]).toEqual([false, false]);
-  succeed();
   for (const session of ['second', 'third']) {
     reconnect(session);
     for (const [count, delay] of [2000, 4000].entries()) {
@@ -396,7 +394,7 @@ test('a subscription is refused after three temporary errors on the same connect
       expect(Socket.latest.sent('sub')).toHaveLength(count + 1);
       vi.advanceTimersByTime(1);
       expect(Socket.latest.sent('sub')).toHaveLength(count + 2);
-      expect([ready(), Users.get('a')?._id]).toEqual([true, 'a']);
+      expect([ready(), isRefused()]).toEqual([false, false]);
     }
   }
   fail();
@@ -419,7 +417,7 @@ test('a subscription is refused after three temporary errors on the same connect
 
 test('if a subscription fails after a reconnect, its old records stay, and a lost deletion isn’t reported as done', async () => {
   signedIn();
-  connection.subscribe('user');
+  const { ready } = connection.subscribe('user');
   const { id } = Socket.latest.sent('sub')[0]!;
   Socket.latest.answer(added('a', 'Pop'), { msg: 'ready', subs: [id] });
   const isDeleted = () => !Users.get('a');
@@ -436,7 +434,7 @@ test('if a subscription fails after a reconnect, its old records stay, and a los
   await outcome;
   reconnect('third');
   await failFor15Seconds();
-  expect(Users.get('a')).toBeDefined();
+  expect([ready(), Users.get('a')?._id]).toEqual([true, 'a']);
 });
 
 test('after a reconnect, private records reload as soon as the user is signed in again', async () => {

@@ -233,8 +233,10 @@ export class PlatformConnection {
   private repeatFailedSubscriptions(): void {
     for (const subscription of this.subscriptions.values()) {
       if (!subscription.hasFailed) continue;
-      if (subscription.state() === 'refused') subscription.state.set('pending');
-      if (this.unrestored.size) this.unrestored.add(subscription.message.id);
+      if (subscription.state() === 'refused') {
+        subscription.state.set('pending');
+        if (this.unrestored.size) this.unrestored.add(subscription.message.id);
+      }
       this.sendSubscription(subscription);
     }
   }
@@ -344,15 +346,17 @@ export class PlatformConnection {
     if (!subscription) return;
     console.warn('Subscription failed', error);
     const { state } = subscription;
-    const retries = wasReady ? 0 : subscription.retries!;
-    const willRetry = isTemporary(error);
-    // Without a login, the error may be permanent. The login repeats the subscription.
-    const isLoggedIn = this.hasLoggedIn && this.logins!.userId();
-    if (!willRetry || !isLoggedIn || retries >= RETRIES_BEFORE_FAILURE) state.set('refused');
-    // The server has removed the records. After a reconnect, `wasReady` is false, and the old records stay visible.
-    else if (wasReady) state.set('pending');
     subscription.hasFailed = true;
-    if (!willRetry) return this.markRestored(id);
+    if (!isTemporary(error)) {
+      state.set('refused');
+      return this.markRestored(id);
+    }
+    const retries = wasReady ? 0 : subscription.retries!;
+    // Without a login, the error may be permanent.
+    const isLoggedIn = this.hasLoggedIn && this.logins!.userId();
+    // After a reconnect, `wasReady` is false, and old records stay visible.
+    if (wasReady || state() !== 'ready')
+      state.set(isLoggedIn && retries < RETRIES_BEFORE_FAILURE ? 'pending' : 'refused');
     const retry = () => this.sendSubscription(subscription, retries + 1);
     subscription.retryTimer = setTimeout(retry, retryDelay(retries));
   }
@@ -363,7 +367,8 @@ export class PlatformConnection {
     if (this.hasOldRecords) this.store.startGathering();
     // Fill `unrestored` first, because some calls wait until it is empty.
     for (const { message, state } of this.subscriptions.values()) {
-      if (state() !== 'pending') this.unrestored.add(message.id);
+      if (state() === 'ready') this.unrestored.add(message.id);
+      else state.set('pending');
     }
     clearTimeout(this.restoreTimer);
     // Stop waiting after a while, because some subscriptions may never become ready.

@@ -143,3 +143,23 @@ test('an open schedule loses hours that another device has deleted, except on pa
     [true, 0],
   ]);
 });
+
+test('a day that was unticked keeps its hours if the response to saving got lost', async () => {
+  let isLost = false;
+  let stored: VideoMeetingScheduleDay[] = [];
+  const schedule = openSchedule(async (name: string, change: { schedule: VideoMeetingScheduleDay[] }) => {
+    if (name.startsWith('save')) stored = change.schedule;
+    if (name.startsWith('save') && isLost) throw new ConnectionError(CONNECTION_LOST);
+    return stored.filter(({ available }) => available);
+  });
+  const day = () => schedule.days()![20]!;
+  TestBed.tick();
+  await vi.advanceTimersByTimeAsync(0);
+  const intervals = [nextWindow({ ...day(), intervals: [nextWindow(day())] })];
+  schedule.change({ ...day(), available: true, intervals });
+  await vi.advanceTimersByTimeAsync(2000);
+  isLost = true;
+  schedule.change({ ...day(), available: false });
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(day()).toMatchObject({ available: false, intervals });
+});

@@ -12,7 +12,7 @@ import { methodResource } from '@app/data/method-resource';
 import { currentTime, liveTime } from '@app/data/clock';
 import { pageReturns } from '@app/data/page-visibility';
 import { PlatformConnection } from '@app/data/platform-connection';
-import { retryUntilAnswered } from '@app/data/connection-errors';
+import { isOutcomeUnknown, retryUntilAnswered } from '@app/data/connection-errors';
 import { Toasts } from '@app/kit/toast/toasts';
 import { errorToast } from '@app/services/user-action';
 import { isEqual } from '@model/ddp/ejson';
@@ -136,6 +136,8 @@ export class WeeklySchedule {
       await this.send();
     } catch (error) {
       this.showError(error as Error);
+      // The server may have stored the changes, so show them until the schedule is loaded again.
+      if (isOutcomeUnknown(error)) this.savedDays.update((saved) => withChanges(saved, changes));
       this.forget(changes);
       await retryUntilAnswered(() => this.readAgain()).catch(console.warn);
     }

@@ -28,9 +28,9 @@ export class SentCopies {
   readonly others = computed(() => this.sent().filter(({ _id }) => _id !== this.question()._id));
   /** An identical question that was sent to the same doctor, written later or up to a day earlier. */
   readonly sentAgain = computed(() => {
-    const { _id, title, description, patientDetails, chosenDoctor } = this.question();
+    const { _id, title, description, patientDetails, videoMeetingDetails, chosenDoctor } = this.question();
     const isSame = matchesOrder(
-      { title, description, ...patientDetails },
+      { title, description, ...patientDetails, isVideoMeeting: !!videoMeetingDetails?.interval },
       { doctorId: chosenDoctor!, parent: this.store.previousQuestions().at(-1) },
       creationTime(this.question()) - DAY,
     );

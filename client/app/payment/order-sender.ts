@@ -32,7 +32,7 @@ export function matchesOrder(
   { doctorId, parent }: Pick<PricingContext, 'doctorId' | 'parent'>,
   startedAt: number,
 ): (question: Question) => boolean {
-  const { title, description, nickname, age, gender } = form;
+  const { title, description, nickname, age, gender, isVideoMeeting } = form;
   const copied = Questions.get(form.duplicateQuestionId);
   const since = Math.max(startedAt, creationTime(parent));
   return (question) =>
@@ -42,6 +42,7 @@ export function matchesOrder(
     // Match a follow-up by its conversation, because the server may choose another doctor.
     (parent ? question.baseId === (parent.baseId ?? parent._id) : question.chosenDoctor === doctorId) &&
     (!copied || [copied._id, originalId(copied)].includes(question.type?.duplicateQuestionId ?? '')) &&
+    !!question.videoMeetingDetails?.interval === !!isVideoMeeting &&
     isSameText(question.title, title) &&
     isSameText(question.description, description) &&
     isSameText(question.patientDetails?.nickname, nickname) &&

@@ -42,7 +42,7 @@ export const isPermanentlyRefused = (error: unknown): boolean => isRefused(error
 
 /** After this number of retries, screens say that loading has failed. The client still repeats the request. */
 export const RETRIES_BEFORE_FAILURE = 2;
-/** Returns a delay in milliseconds that doubles with each retry, slightly varied so that clients don't retry all at once. */
+/** Returns a delay in milliseconds that doubles with each retry. It varies, so that clients don't all retry at once. */
 export const retryDelay = (retries: number, longest = 60_000, first = 2000): number =>
   Math.min(first * 2 ** retries, longest) * (0.75 + Math.random() / 2);
 

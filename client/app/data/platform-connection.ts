@@ -22,7 +22,7 @@ import {
 export interface Subscription {
   /** True while the subscription's records are in the local collections. */
   readonly ready: Signal<boolean>;
-  /** True while the server refuses the subscription. A login or a reconnect repeats it, and after a temporary error also a timer. */
+  /** True while the server refuses the subscription. A login, a reconnect or, after a temporary error, a timer repeats it. */
   readonly isRefused: Signal<boolean>;
   stop(): void;
 }

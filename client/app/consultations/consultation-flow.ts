@@ -75,10 +75,6 @@ export class ConsultationFlow {
     this.location.back();
   }
 
-  async goToWallet(): Promise<void> {
-    await this.router.navigateByUrl('/profile/wallet');
-  }
-
   leave(): void {
     const depth = depths[this.addressStep()];
     if (depth) this.location.historyGo(-depth);

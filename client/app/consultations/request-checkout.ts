@@ -33,7 +33,7 @@ import { ConsultationRequest } from './consultation-request';
       </div>
     </order-summary>
     <price-breakdown [order]="request.order" />
-    <payment-block [order]="request.order" (press)="flow.send()" (editCards)="flow.goToWallet()">
+    <payment-block [order]="request.order" (press)="flow.send()">
       <button
         backButton
         type="button"

@@ -3,7 +3,6 @@ import { Questions } from '@app/data/collections';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { creationTime, matchesOrder } from '@app/payment/order-sender';
 import { isEqual } from '@model/ddp/ejson';
-import type { Question } from '@model/records/question';
 import { awaitsPayment, paymentIsSuccessful, sentCopies } from '@model/rules/payments';
 import { DAY } from '@model/tables/durations';
 import { DEFAULT_PAGE_SIZE, questionFilters } from '@model/tables/limits';
@@ -29,15 +28,18 @@ export class SentCopies {
   /** An identical question that was sent to the same doctor, written later or up to a day earlier. */
   readonly sentAgain = computed(() => {
     const { _id, title, description, patientDetails, videoMeetingDetails, chosenDoctor } = this.question();
+    const slot = videoMeetingDetails?.interval;
     const isSame = matchesOrder(
-      { title, description, ...patientDetails, isVideoMeeting: !!videoMeetingDetails?.interval },
+      { title, description, ...patientDetails, isVideoMeeting: !!slot },
       { doctorId: chosenDoctor!, parent: this.store.previousQuestions().at(-1) },
       creationTime(this.question()) - DAY,
     );
-    const startOf = ({ videoMeetingDetails: meeting }: Question) => meeting?.interval?.startingTime;
-    const isAtSameTime = (other: Question) => isEqual(startOf(other), startOf(this.question()));
     return Questions.findOne(
-      (other) => other._id !== _id && paymentIsSuccessful(other) && isSame(other) && isAtSameTime(other),
+      (other) =>
+        other._id !== _id &&
+        paymentIsSuccessful(other) &&
+        isSame(other) &&
+        isEqual(other.videoMeetingDetails?.interval?.startingTime, slot?.startingTime),
     );
   });
 

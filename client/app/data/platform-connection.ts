@@ -49,8 +49,8 @@ interface OpenSubscription {
   state: WritableSignal<'pending' | 'ready' | 'refused'>;
   subscriberCount: number;
   /** True after an error, until the subscription is sent again. */
-  hasFailed?: boolean;
-  retries?: number;
+  hasFailed: boolean;
+  retries: number;
   retryTimer?: ReturnType<typeof setTimeout>;
 }
 
@@ -250,7 +250,13 @@ export class PlatformConnection {
   private openSubscription(name: string, params: unknown[]): OpenSubscription {
     const id = this.idFor(name, params);
     const message = { msg: 'sub' as const, id, name, params };
-    const subscription: OpenSubscription = { message, state: signal('pending'), subscriberCount: 0 };
+    const subscription: OpenSubscription = {
+      message,
+      state: signal('pending'),
+      subscriberCount: 0,
+      hasFailed: false,
+      retries: 0,
+    };
     this.subscriptions.set(id, subscription);
     // Unsubscribe first, so that the former screen's records are removed before the new records are ready.
     this.sendUnsubscribes();
@@ -351,7 +357,7 @@ export class PlatformConnection {
       state.set('refused');
       return this.markRestored(id);
     }
-    const retries = wasReady ? 0 : subscription.retries!;
+    const retries = wasReady ? 0 : subscription.retries;
     // Without a login, the error may be permanent.
     const isLoggedIn = this.hasLoggedIn && this.logins!.userId();
     // After a reconnect, `wasReady` is false, and old records stay visible.

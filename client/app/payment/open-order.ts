@@ -90,6 +90,7 @@ export class OpenOrder extends PaymentFlow {
       else await this.openQuestion(dialog, questionId ?? '', !price);
       return true;
     }, dialog.showError);
+    // If the order was already sent, `send` only opens its question.
     const isSent = () => !this.isBusy() && this.sender.sent();
     onFirstValue(isSent, () => send());
     return send;

@@ -11,6 +11,7 @@ import {
   output,
   untracked,
 } from '@angular/core';
+import { Router } from '@angular/router';
 import { BusyDirective } from '@app/kit/busy';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { Accounts } from '@app/data/accounts';
@@ -76,6 +77,7 @@ export class PaymentBlock {
   private readonly accounts = inject(Accounts);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly now = liveTime();
+  private readonly router = inject(Router);
 
   readonly order = input.required<OpenOrder>();
 
@@ -108,5 +110,10 @@ export class PaymentBlock {
       // Move the focus off the payment button, so that a second Enter doesn't pay a new price unread.
       if (changes().length && document.activeElement?.matches('.ways > .primary')) notice?.focus();
     });
+  }
+
+  protected goToWallet(): void {
+    this.editCards.emit();
+    void this.router.navigateByUrl('/profile/wallet');
   }
 }

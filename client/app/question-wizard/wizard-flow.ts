@@ -113,10 +113,6 @@ export class WizardFlow {
     return false;
   }
 
-  async goToWallet(): Promise<void> {
-    await this.router.navigateByUrl('/profile/wallet');
-  }
-
   close(): void {
     this.dialog.hide();
   }

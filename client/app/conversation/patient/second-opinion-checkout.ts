@@ -167,11 +167,6 @@ export class SecondOpinionCheckout {
     });
   }
 
-  protected goToWallet(): void {
-    this.modal().hide();
-    void this.router.navigateByUrl('/profile/wallet');
-  }
-
   private isAnsweredMeanwhile(): boolean {
     return (this.store.question().answers?.length ?? 0) > (this.question.answers?.length ?? 0);
   }

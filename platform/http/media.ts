@@ -39,7 +39,7 @@ function rendition(file: string, drawing: Buffer, size: string): Promise<StoredF
   return renditions.get(name)!;
 }
 
-const privateFiles: [address: RegExp, key: string][] = [
+const fileAddresses: [address: RegExp, key: string][] = [
   [/^\/media\/(questions|chats|temp)\/(?:(?:\d+x\d+|default)\/)?([^/]+\/[^/]+)$/, '$1/$2'],
   [/^\/cdn\/(temp\/[^/]+\/[^/]+)$/, '$1'],
   [/^\/doctors\/([^/]+\/(?:documents|invoices)\/[^/]+)-(?:pdf|image)$/, 'doctors/$1'],
@@ -47,6 +47,8 @@ const privateFiles: [address: RegExp, key: string][] = [
   [/^\/storage\/(documents\/[^/]+)$/, '$1'],
   [/^\/testimonial\/([^/]+)\/([^/]+)$/, 'pictures/questions/$1/feedback/$2'],
 ];
+
+const publicFolders = ['documents', 'pictures'];
 
 const readers: Record<string, (reader: Reader, ownerId: string) => boolean> = {
   questions(call, questionId) {
@@ -64,7 +66,8 @@ const readers: Record<string, (reader: Reader, ownerId: string) => boolean> = {
 function mayRead(exchange: HttpExchange, key: string): boolean {
   const [folder = '', ownerId = ''] = key.split('/');
   const isReader = readers[folder];
-  return !isReader || signedInUsers(exchange).some((call) => isReader(call, ownerId));
+  if (!isReader) return publicFolders.includes(folder);
+  return signedInUsers(exchange).some((call) => isReader(call, ownerId));
 }
 
 /** True for types that browsers may display. Other private files are served as downloads. */
@@ -74,7 +77,7 @@ export const media: RequestHandler = async (exchange) => {
   const { platform, request, response, url } = exchange;
   const { files } = platform.services;
   const path = plainPath(url);
-  const [address, key] = privateFiles.find(([address]) => address.test(path)) ?? [];
+  const [address, key] = fileAddresses.find(([address]) => address.test(path)) ?? [];
   const delivered = /^\/(?:cdn|profile-picture)\/(?:filters:format\(\w+\)\/)?(?:(\d+x\d+)\/)?(.+)$/.exec(
     path,
   );

@@ -26,7 +26,7 @@ export const staffMessageMethods = {
     const { _id } = requireRole(call, 'doctor');
     const { assignedDoctors } = call.questions.get(questionId) ?? {};
     if (!assignedDoctors?.some(({ doctorId }) => doctorId === _id) || !reason) throw notAllowed();
-    unassignDoctor(call, questionId, _id, true);
+    unassignDoctor(call, questionId, _id, false);
     writeToStaff(call, 'Întrebare refuzată', String(reason), questionId);
   },
   reportProblem(call, questionId, description) {

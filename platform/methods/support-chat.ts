@@ -7,7 +7,7 @@ import { pick } from '../../model/rules/pick';
 import { listedChats } from '../../model/rules/panel-lists';
 import { ChatFeedbacks, MessageType } from '../../model/tables/chat';
 import { sortedBy } from '../../model/rules/sort-order';
-import { attentionFirst } from '../../model/rules/support-chats';
+import { attentionFirst, currentChatOf } from '../../model/rules/support-chats';
 import {
   RequestContext,
   forAdministrators,
@@ -23,7 +23,6 @@ import {
   latestChatOf,
   markRead,
   openChat,
-  openChatOf,
   requireChat,
   requireOwnChat,
 } from '../support-chat/chats';
@@ -38,7 +37,7 @@ const forAgents = forAdministrators({
   createChatByAdmin(call, userId) {
     const owner = call.users.get(userId);
     if (!owner) throw notAllowed();
-    const current = openChatOf(call, userId);
+    const current = currentChatOf(call.chats.find(), userId);
     if (current && !current.closed) return current._id;
     if (current) call.chats.update(current._id, { ownerClosed: true });
     return openChat(call, owner, call.userId)._id;
@@ -95,7 +94,7 @@ export const supportChatMethods = {
   createChat(call) {
     const owner = requireUser(call);
     const agent = call.users.findOne((user) => isAdmin({ user }));
-    const { members = [] } = openChatOf(call, owner._id) ?? openChat(call, owner, agent?._id);
+    const { members = [] } = currentChatOf(call.chats.find(), owner._id) ?? openChat(call, owner, agent?._id);
     return members.find((id) => id !== owner._id);
   },
   createMessage(call, chatId, written, agentName) {
@@ -133,7 +132,7 @@ export const supportChatMethods = {
 
 export const supportChatPublications = {
   currentChat(call) {
-    const chat = call.userId && openChatOf(call, call.userId);
+    const chat = call.userId && currentChatOf(call.chats.find(), call.userId);
     return { chats: chat ? [chat] : [] };
   },
   ...forAdministrators({

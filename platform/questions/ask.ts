@@ -36,7 +36,7 @@ import {
   practiceOf,
   QuestionRequest,
   requestedBy,
-  requireDoctor,
+  requireAvailableDoctor,
 } from './request';
 import { freeSlot } from './slots';
 import { paidQuestion } from './thread';
@@ -91,7 +91,7 @@ export function askQuestion(backend: Backend, owner: User, request: QuestionRequ
   const payer = { userId: owner._id, doctorId, isFollowUp: !!parent, practiceDoctor: practice && doctor };
   const bill = priceFor(backend, lines, payer, form);
   const { price, ...reduction } = bill;
-  requireDoctor(backend, doctorId, { ...priced, isFree: !price });
+  requireAvailableDoctor(backend, doctorId, { ...priced, isFree: !price });
   if (price) requirePayments(backend);
   const videoMeetingDetails = form.isVideoMeeting
     ? freeSlot(backend, doctorId, form.videoMeetingDetails)

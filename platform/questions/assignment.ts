@@ -9,7 +9,7 @@ import type { Backend } from '../backend';
 import { settingsNamed } from '../data/settings';
 import { notifyAboutQuestion } from '../notifications/notify';
 import { nextGroupEvent, scheduleLateReminders, scheduleNextGroup } from '../scheduled-events/schedule';
-import { beginCallAnew, doctorLeftCall, handOverCall } from './calls';
+import { beginCallAnew, handleDoctorLeavingCall, handOverCall } from './calls';
 import { withDoctors, withoutDoctors } from './former-doctors';
 import { alreadyBooked, callsOf } from './slots';
 
@@ -48,13 +48,13 @@ export function unassignDoctor(
   backend: Backend,
   questionId: string,
   doctorId: string,
-  isOwnWish = false,
+  needsNotice = true,
 ): void {
   const question = backend.questions.get(questionId);
   if (!question?.assignedDoctors?.some((assigned) => assigned.doctorId === doctorId)) return;
   const released = backend.questions.update(questionId, withoutDoctors(question, [doctorId]))!;
-  doctorLeftCall(backend, question, doctorId);
-  if (!isOwnWish && !question.videoMeetingDetails && isWaitingFor(question, doctorId)) {
+  handleDoctorLeavingCall(backend, question, doctorId);
+  if (needsNotice && !question.videoMeetingDetails && isWaitingFor(question, doctorId)) {
     notifyAboutQuestion(backend, question, 'answerNotNeeded', { doctorId });
   }
   const isAhead = !!released.assignedDoctors?.length && !!nextGroupEvent(backend, questionId);
@@ -63,7 +63,7 @@ export function unassignDoctor(
 
 export function releaseDoctor(backend: Backend, doctorId: string): void {
   for (const question of backend.questions.find()) {
-    if (isWaitingFor(question, doctorId)) unassignDoctor(backend, question._id, doctorId, true);
+    if (isWaitingFor(question, doctorId)) unassignDoctor(backend, question._id, doctorId, false);
     else beginCallAnew(backend, question, doctorId);
   }
 }

@@ -77,7 +77,7 @@ export function lacksTimes(backend: Backend, question: Question): boolean {
   return backend.now().getTime() > last + DAY;
 }
 
-export function callWasAgreed(backend: Backend, question: Question): void {
+export function handleAgreedCall(backend: Backend, question: Question): void {
   scheduleCallReminders(backend, question);
   const call = callAhead(question, backend.now());
   if (!call) return;
@@ -118,8 +118,9 @@ export function proposeTimes(
   if (!consultationDates.length || !consultationDates.every(isAhead)) throw refused();
   if (openTimes(backend, question, doctorId, consultationDates).includes(false)) throw alreadyBooked();
 
-  const isMissed = call.stage === 'held';
-  const news = isAgreed ? 'timesProposedAnew' : isMissed ? 'timesProposedAfterAll' : 'timesProposed';
+  // The doctor proposes new times after the call's time, so the call didn't take place.
+  const isOver = call.stage === 'held';
+  const news = isAgreed ? 'timesProposedAnew' : isOver ? 'timesProposedAfterAll' : 'timesProposed';
   if (!isOwn) {
     answerQuestion(backend, _id, doctorId, { files: [], remoteConsultation: { consultationDates } }, news);
   } else {
@@ -136,7 +137,7 @@ export function proposeTimes(
     });
     notifyAboutQuestion(backend, question, news, { doctorId });
   }
-  if (isMissed) callFailed(backend, question);
+  if (isOver) callFailed(backend, question);
   // Notify the former doctor, who was keeping the proposed or agreed time free.
   const farewell = isAgreed ? 'callOff' : call.stage === 'proposed' && 'answerNotNeeded';
   if (standing && !isOwn && farewell) {
@@ -182,7 +183,7 @@ export function agreeOnTime(backend: Backend, question: Question, chosen: Consul
     updatedAt: backend.now(),
   })!;
   notifyAboutQuestion(backend, updated, 'callAgreed');
-  callWasAgreed(backend, updated);
+  handleAgreedCall(backend, updated);
 }
 
 export const videoRoom = (name: string) => ({
@@ -231,10 +232,10 @@ export function moveMeeting(
   })!;
   if (!callAhead(moved, backend.now())) return;
   notifyAboutQuestion(backend, moved, 'callMoved');
-  callWasAgreed(backend, moved);
+  handleAgreedCall(backend, moved);
 }
 
-export function doctorLeftCall(backend: Backend, question: Question, doctorId: string): void {
+export function handleDoctorLeavingCall(backend: Backend, question: Question, doctorId: string): void {
   const call = question.videoMeetingDetails && callOf(question, backend.now());
   if (call?.stage === 'held' && call.doctorIds[0] === doctorId) {
     notifyAboutQuestion(backend, question, 'callPassedOn', { doctorId });

@@ -9,7 +9,13 @@ import { paidByPlatform, priceFor } from './discounts';
 import { requirePayments } from './payment';
 import { timesAhead } from './proposed-times';
 import { consultationForm } from './question-form';
-import { advertisedResponseTime, practiceOf, QuestionRequest, requestedBy, requireDoctor } from './request';
+import {
+  advertisedResponseTime,
+  practiceOf,
+  QuestionRequest,
+  requestedBy,
+  requireAvailableDoctor,
+} from './request';
 
 const names = { voice: 'Cerere consultație telefonică', video: 'Cerere consultație video' };
 
@@ -29,7 +35,7 @@ export function requestConsultation(backend: Backend, owner: User, request: Ques
   const payer = { userId: owner._id, doctorId, isFollowUp: false, practiceDoctor: practice && doctor };
   const bill = priceFor(backend, lines, payer, form);
   const { price, ...reduction } = bill;
-  requireDoctor(backend, doctorId, { isVirtualPractice: !!practice, isFree: !price });
+  requireAvailableDoctor(backend, doctorId, { isVirtualPractice: !!practice, isFree: !price });
   if (price) requirePayments(backend);
   const _id = newId();
   return backend.questions.insert({

@@ -23,7 +23,7 @@ export function priceFor(
   lines: readonly PriceLine[],
   payer: Payer,
   { promoCode, userCredits }: { promoCode?: string; userCredits?: number },
-): Bill {
+): Charge {
   const { price: oldPrice } = calculateBill(lines);
   if (!oldPrice) return { price: 0 };
   if (!promoCode) {
@@ -55,16 +55,16 @@ function reductionNow(
   return { by: 'code', ...pick(code, ['code', 'discountType']), worth: worthOf(backend, code) };
 }
 
-interface Bill extends Pick<Question, 'discountProperties' | 'credits'> {
+interface Charge extends Pick<Question, 'discountProperties' | 'credits'> {
   /** In lei. */
   price: number;
 }
 
 /** Returns the part of the price that the platform pays for the patient, in lei. */
-export const paidByPlatform = ({ price, credits = 0, discountProperties }: Bill): number =>
+export const paidByPlatform = ({ price, credits = 0, discountProperties }: Charge): number =>
   discountProperties?.discountType ? discountProperties.oldPrice! - price : credits;
 
-function withBill({ type }: Question, bill: Bill): Partial<Question> {
+function withBill({ type }: Question, bill: Charge): Partial<Question> {
   const { price, credits, discountProperties } = bill;
   const goesByPrice = type?.isForVirtualPractice && !type.hasFinalFee;
   const doctorFee = goesByPrice ? computeDoctorShare(price + paidByPlatform(bill)) : type?.doctorFee;

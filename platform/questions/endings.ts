@@ -7,7 +7,7 @@ import { callFailed, callIsOpen } from './calls';
 import { removeTestimonials } from './feedback';
 import { openClarification, removeQuestion } from './thread';
 
-export function questionIsOver(backend: Backend, question: Question): void {
+export function handleEndOfQuestion(backend: Backend, question: Question): void {
   const clarification = openClarification(backend, question);
   if (clarification) endQuestion(backend, clarification);
   const call = callAhead(question, backend.now());
@@ -25,12 +25,12 @@ export function questionIsOver(backend: Backend, question: Question): void {
 }
 
 export function endQuestion(backend: Backend, question: Question): void {
-  questionIsOver(backend, question);
+  handleEndOfQuestion(backend, question);
   backend.questions.update(question._id, { noAnswerNeeded: true });
 }
 
 export function deleteQuestion(backend: Backend, question: Question): void {
-  questionIsOver(backend, question);
+  handleEndOfQuestion(backend, question);
   removeTestimonials(backend, question);
   removeQuestion(backend, question);
 }

@@ -24,7 +24,7 @@ import { newId } from '../../model/rules/new-id';
 import { lacksDoctor } from '../../model/rules/question-doctors';
 import { notifyAboutQuestion } from '../notifications/notify';
 import { assignChosenDoctor } from './assignment';
-import { callWasAgreed, videoRoom } from './calls';
+import { handleAgreedCall, videoRoom } from './calls';
 import {
   addCredits,
   asCharged,
@@ -33,9 +33,9 @@ import {
   useDiscounts,
   withoutDiscounts,
 } from './discounts';
-import { endQuestion, questionIsOver } from './endings';
+import { endQuestion, handleEndOfQuestion } from './endings';
 import { issueInvoice } from './invoices';
-import { canBeSentTo, requireDoctor } from './request';
+import { canBeSentTo, requireAvailableDoctor } from './request';
 import { alreadyBooked, bookedSlotIsFree } from './slots';
 import { joinThread } from './thread';
 
@@ -74,7 +74,7 @@ export function restorePayment(
   requirePayments(backend);
   if (isPaid(question.transactions?.[0]?.errorCode) || isClosed(question)) throw refused();
   requireNoAwaitedResult(backend, question);
-  requireDoctor(backend, question.chosenDoctor, orderOf(question));
+  requireAvailableDoctor(backend, question.chosenDoctor, orderOf(question));
   if (!bookedSlotIsFree(backend, question)) throw alreadyBooked();
   if (!discountsStillHold(backend, question))
     backend.questions.update(question._id, withoutDiscounts(question));
@@ -150,7 +150,7 @@ function sendOnItsWay(backend: Backend, question: Question, reference: string): 
   if (type?.price) issueInvoice(backend, backend.questions.get(_id)!, reference);
   // A video meeting goes to the doctor whose slot was booked, even if another doctor has the question.
   if (lacksDoctor(sent) || videoMeetingDetails) assignChosenDoctor(backend, sent);
-  if (videoMeetingDetails) callWasAgreed(backend, backend.questions.get(_id)!);
+  if (videoMeetingDetails) handleAgreedCall(backend, backend.questions.get(_id)!);
 }
 
 /** Throws if the patient has paid, but no doctor has earned the fee yet. */
@@ -165,7 +165,7 @@ export function refundPayment(backend: Backend, question: Question): void {
   if (!isRefundable(question)) throw new PlatformError(400, 'Întrebarea nu are o plată de restituit.');
   // Close an unanswered follow-up, because otherwise the patient couldn't continue the conversation.
   if (question.parentId && isOpen(question)) endQuestion(backend, question);
-  else questionIsOver(backend, question);
+  else handleEndOfQuestion(backend, question);
   const refund = { errorCode: MobilpayErrorCode.PAYMENT_REFUNDED, updatedAt: backend.now() };
   const parent = backend.questions.get(question.parentId);
   const hadExpired = parent && conversationHasExpired(parent, question.createdAt ?? backend.now());

@@ -32,7 +32,7 @@ export function canBeSentTo(backend: Backend, doctorId = '', toSend?: ToSend): b
   return canBeAsked({ doctorId, doctor: doctor && { verified: false, ...doctor }, specialties }, toSend);
 }
 
-export function requireDoctor(...asked: Parameters<typeof canBeSentTo>): void {
+export function requireAvailableDoctor(...asked: Parameters<typeof canBeSentTo>): void {
   if (!canBeSentTo(...asked)) throw new PlatformError(409, 'Doctorul nu mai este disponibil');
 }
 

@@ -6,12 +6,8 @@ import { currentChatOf } from '../../model/rules/support-chats';
 import { RequestContext, isAdmin, notAllowed, requireUser } from '../ddp/handlers';
 import { PlatformError } from '../../model/ddp/messages';
 
-/** Returns the chat that the user hasn't ended yet, even if a support agent has closed it. */
-export const openChatOf = ({ chats }: Pick<Backend, 'chats'>, userId: string): Chat | undefined =>
-  currentChatOf(chats.find(), userId);
-
 export const latestChatOf = ({ chats }: Pick<Backend, 'chats'>, userId: string): Chat | undefined =>
-  openChatOf({ chats }, userId) ??
+  currentChatOf(chats.find(), userId) ??
   sortedBy(
     chats.find(({ ownerId }) => ownerId === userId),
     newestFirst,

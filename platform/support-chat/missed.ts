@@ -1,9 +1,9 @@
 import type { ChatMessage } from '../../model/records/chat';
+import { currentChatOf } from '../../model/rules/support-chats';
 import { MessageType } from '../../model/tables/chat';
 import type { Backend } from '../backend';
 import { supportNewsIn } from '../notifications/messages';
 import { languageOfUser, notifyUser } from '../notifications/notify';
-import { openChatOf } from './chats';
 
 /** Notifies users of the chat messages that they missed. Run this before removing their dead connection. */
 export function notifyOfMissedMessages(backend: Backend, connectionId: string, since: Date): void {
@@ -23,7 +23,8 @@ export function notifyOfMissedMessages(backend: Backend, connectionId: string, s
     (other) => other._id !== connectionId && other.userId === user._id && !!other.online,
   );
   if (isElsewhere) return;
-  for (const { type, text } of openChatOf(backend, user._id)?.messages?.filter(isMissed) ?? []) {
+  for (const { type, text } of currentChatOf(backend.chats.find(), user._id)?.messages?.filter(isMissed) ??
+    []) {
     const news = type === MessageType.TEXT ? `Ai un mesaj nou: ${text}` : 'Ai un mesaj tip fișier nou';
     const notification = { text: supportNewsIn(languageOfUser(user), news), link: 'help/chat' };
     notifyUser(backend, user._id, notification, { push: true, email: true });

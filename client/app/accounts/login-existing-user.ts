@@ -94,7 +94,7 @@ export class LoginExistingUserComponent {
   );
 
   constructor() {
-    if (this.returnUrl.isOnPage) {
+    if (this.returnUrl.isOnSignInPage) {
       inject(HelpersService).setMetaTags(
         'Login | Kelvora',
         'Te poți autentifica pe Kelvora cu ajutorul credențialelor tale sau direct, prin Facebook sau Google',
@@ -153,7 +153,9 @@ export class LoginExistingUserComponent {
     const role = this.accounts.role();
     if (role === 'doctor') return '/conversations';
     if (role === 'admin') return '/control-panel';
-    return this.returnUrl.isOnPage ? this.returnUrl.afterLogin() : (this.page() ?? '/doctors/overview');
+    return this.returnUrl.isOnSignInPage
+      ? this.returnUrl.urlAfterLogin()
+      : (this.page() ?? '/doctors/overview');
   }
 
   private followUrlParameters(): void {
@@ -162,6 +164,6 @@ export class LoginExistingUserComponent {
     if (!oauth && !query.get('redirect')) return;
     if (oauth) this.analytics.segmentTrack('Login', { type: oauth });
     const page = oauth && pageOf(query.get('selectedDoctor'), query.get('virtualPracticeUsername'));
-    void this.returnUrl.goTo(page || this.returnUrl.afterLogin());
+    void this.returnUrl.goTo(page || this.returnUrl.urlAfterLogin());
   }
 }

@@ -88,7 +88,7 @@ export class LoginPanelComponent {
   protected readonly page = computed(() => pageOf(this.selectedDoctor(), this.virtualPracticeUsername()));
 
   constructor() {
-    if (this.returnUrl.isOnPage) {
+    if (this.returnUrl.isOnSignInPage) {
       this.helpers.setMetaTags('Înregistrare | Kelvora', 'Creează un cont nou pe Kelvora');
     }
     explainRefusedLogins('agreementError');
@@ -150,7 +150,7 @@ export class LoginPanelComponent {
     void this.router.navigate([{ outlets: { primary: 'login', ...NO_FLOWS } }], {
       queryParams: { [refusal]: true },
       queryParamsHandling: 'merge',
-      replaceUrl: this.returnUrl.isOnPage,
+      replaceUrl: this.returnUrl.isOnSignInPage,
     });
   }
 

@@ -70,7 +70,7 @@ it.each([
   const returnUrl = TestBed.inject(ReturnUrl);
   for (const address of visited) await router.navigateByUrl(address);
 
-  expect(returnUrl.afterLogin()).toBe(afterLogin);
-  await returnUrl.afterSignUp();
+  expect(returnUrl.urlAfterLogin()).toBe(afterLogin);
+  await returnUrl.openPageAfterSignUp();
   expect(router.url).toBe(afterSignUp);
 });

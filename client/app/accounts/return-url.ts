@@ -44,7 +44,7 @@ export class ReturnUrl {
   private readonly path = currentPath();
   private readonly isLoadingRole = signal(false);
 
-  get isOnPage(): boolean {
+  get isOnSignInPage(): boolean {
     return SIGN_IN_PAGE.test(this.router.url);
   }
 
@@ -58,7 +58,7 @@ export class ReturnUrl {
     this.isLoadingRole.set(false);
   }
 
-  afterLogin(): string {
+  urlAfterLogin(): string {
     return this.requestedPageInUrl() ?? practiceOr(this.previousPage());
   }
 
@@ -70,7 +70,7 @@ export class ReturnUrl {
 
   /** After a login, leaves pages that signed-in users don't need, such as the login page. */
   leaveTemporaryPage(): void {
-    if (this.isOnTemporaryPage && !this.router.currentNavigation()) void this.goTo(this.afterLogin());
+    if (this.isOnTemporaryPage && !this.router.currentNavigation()) void this.goTo(this.urlAfterLogin());
   }
 
   leaveOnceSignedIn(): void {
@@ -79,7 +79,7 @@ export class ReturnUrl {
   }
 
   /** Adds `successfulSignup` to the URL, which opens the welcome dialog. */
-  async afterSignUp(): Promise<void> {
+  async openPageAfterSignUp(): Promise<void> {
     this.welcome.resetWelcomeBackModalShown();
     if (this.isOnTemporaryPage) {
       const previous = this.previousPage();
@@ -94,7 +94,7 @@ export class ReturnUrl {
   }
 
   private get isOnTemporaryPage(): boolean {
-    return this.isOnPage || MAILED_LINK.test(this.router.url);
+    return this.isOnSignInPage || MAILED_LINK.test(this.router.url);
   }
 
   private requestedPageInUrl(): string | undefined {

@@ -77,7 +77,7 @@ export class SignupPanelComponent {
   });
 
   constructor() {
-    if (this.returnUrl.isOnPage) {
+    if (this.returnUrl.isOnSignInPage) {
       this.helpers.setMetaTags('Înregistrare | Kelvora', 'Creează un cont nou pe Kelvora');
     }
     inject(DestroyRef).onDestroy(() => this.existingUser.reset());
@@ -94,7 +94,7 @@ export class SignupPanelComponent {
       await (this.pendingUser() ? this.finalizeSocialSignUp() : this.createPatientUser());
       this.report('Signup Successful', email, type);
       this.analytics.logFbCompleteRegistration();
-      const opened = this.returnUrl.afterSignUp();
+      const opened = this.returnUrl.openPageAfterSignUp();
       this.onSuccessfulSignup.emit();
       // Until the next page opens, the button stays busy.
       await opened;

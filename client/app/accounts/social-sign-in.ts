@@ -131,7 +131,7 @@ export class SocialSignInComponent {
     try {
       await this.accounts.loginWithSocial(provider.id, {
         requestPermissions: provider.requestPermissions,
-        redirectUrl: isMobileWeb ? absoluteUrl(this.page() ?? this.returnUrl.afterLogin()) : undefined,
+        redirectUrl: isMobileWeb ? absoluteUrl(this.page() ?? this.returnUrl.urlAfterLogin()) : undefined,
       });
       if (this.isShown) this.signedIn.emit();
       else this.toasts.success(this.translate.instant('Te-ai conectat la contul tău'));

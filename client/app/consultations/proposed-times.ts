@@ -89,7 +89,7 @@ export class ProposedTimes {
   readonly times = input.required<FormArray<TimeRow>>();
   /** The error message if no time is proposed. */
   readonly missing = input.required<string>();
-  readonly marksNew = input(false, { transform: booleanAttribute });
+  readonly errorsAtOnce = input(false, { transform: booleanAttribute });
 
   private readonly event = toSignal(toObservable(this.times).pipe(switchMap((times) => times.events)));
   protected readonly lacksTimes = computed(() => {
@@ -116,7 +116,7 @@ export class ProposedTimes {
   protected addConsultationDate({ detail }: MouseEvent): void {
     const times = this.times();
     const row = timeRow();
-    if (this.marksNew()) row.markAllAsTouched();
+    if (this.errorsAtOnce()) row.markAllAsTouched();
     times.push(row);
     const focusRow = () => this.element.querySelector<HTMLElement>('li:last-child select')?.focus();
     // After a click by keyboard or screen reader (`detail` is 0), focus the new row, which is above the button.

@@ -64,7 +64,7 @@ export class FeedbackBubbleComponent {
     const isRated = this.answerIndex() === ratedAnswer(this.question(), this.now());
     return isRated ? this.question().answers?.[this.answerIndex()] : undefined;
   });
-  private readonly isAhead = computed(() => {
+  private readonly hasUnstartedConsultation = computed(() => {
     const question = this.question();
     const call = callOf(question, this.now());
     if (!question.remoteConsultation || !call) return false;
@@ -72,7 +72,8 @@ export class FeedbackBubbleComponent {
   });
   protected readonly patientSees = computed(() => {
     const answer = this.answer();
-    const canRate = (!this.question().childId && !this.isAhead()) || !!answer?.feedback?.thumbsUpOrDown;
+    const canRate =
+      (!this.question().childId && !this.hasUnstartedConsultation()) || !!answer?.feedback?.thumbsUpOrDown;
     return this.role() === 'patient' && !!answer && canRate && !answer.freeClarificationRequired;
   });
   protected readonly doctorSees = computed(() => {

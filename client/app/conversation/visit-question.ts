@@ -50,7 +50,7 @@ export function visitQuestion(): void {
   const isAcceptedAnyway = () => store.question().isFreeClarification || meeting.isOver();
   onFirstValue(
     () => !store.holder() && store.isComplete() && store.shows('acceptOrRefuse') && isAcceptedAnyway(),
-    () => ownAnswer.acceptSeenQuestion(),
+    () => ownAnswer.acceptAutomatically(),
   );
 
   // Delete the draft if its text was sent, even from another device.

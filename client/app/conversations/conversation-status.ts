@@ -13,7 +13,7 @@ const waiting: ConversationStatus = {
   tone: 'waiting',
 };
 
-const unknown: ConversationStatus = {
+const awaitingResult: ConversationStatus = {
   text: 'Așteptăm rezultatul plății',
   icon: 'hourglass half',
   tone: 'waiting',
@@ -22,7 +22,7 @@ const unknown: ConversationStatus = {
 export function statusForPatient(question: Question, isResultAwaited = false): ConversationStatus {
   if (paymentIsRefunded(question)) return { text: 'Plată returnată', icon: 'undo' };
   if (question.answers?.length) return { text: 'Ai primit răspuns', icon: 'check circle', tone: 'good' };
-  if (isResultAwaited) return unknown;
+  if (isResultAwaited) return awaitingResult;
   if (!paymentIsSuccessful(question)) {
     return { text: 'Eroare la plată', icon: 'exclamation triangle', tone: 'bad' };
   }

@@ -115,7 +115,7 @@ export class PlatformConnection {
 
   open(logins: Logins): void {
     this.logins = logins;
-    logins.onLogin(() => this.onLogin());
+    logins.onLogin(() => this.afterLoginAttempt());
     logins.onLogout(() => this.resetAfterLogout());
     this.socket.connect();
   }
@@ -186,7 +186,7 @@ export class PlatformConnection {
     };
   }
 
-  private onLogin(): void {
+  private afterLoginAttempt(): void {
     this.hasLoggedIn = true;
     // Before the login, the server may have refused subscriptions.
     this.repeatFailedSubscriptions();
@@ -387,7 +387,7 @@ export class PlatformConnection {
       const login = `login ${this.session()}`;
       this.unrestored.add(login);
       void resumed.finally(() => {
-        this.onLogin();
+        this.afterLoginAttempt();
         this.markRestored(login);
       });
     }

@@ -124,7 +124,7 @@ export class ReconnectingSocket {
   /** Tries a second socket, but keeps the silent one: a busy server may still respond, which saves a new login. */
   private onSilence(timeout = CONNECT_TIMEOUT_MS): void {
     // During a handshake, browsers open no other WebSocket to the same server.
-    if (this.socket!.readyState !== WebSocket.OPEN) return this.giveUp();
+    if (this.socket!.readyState !== WebSocket.OPEN) return this.dropConnection();
     this.status.set('waiting');
     if (this.session()) this.doubtedSince ??= performance.now();
     this.closeSecondSocket();
@@ -135,7 +135,7 @@ export class ReconnectingSocket {
 
   private useSecondSocket(socket: WebSocket): void {
     this.secondSocket = undefined;
-    this.giveUp();
+    this.dropConnection();
     this.status.set('connecting');
     this.socket = socket;
   }
@@ -162,7 +162,7 @@ export class ReconnectingSocket {
   }
 
   restart(): void {
-    this.giveUp();
+    this.dropConnection();
     this.connect();
   }
 
@@ -198,7 +198,7 @@ export class ReconnectingSocket {
     if (message.msg === 'ping') return this.send({ msg: 'pong', id: message.id });
     this.early?.keep(message);
     // The server doesn't support this version of the DDP protocol.
-    if (message.msg === 'failed') return this.giveUp();
+    if (message.msg === 'failed') return this.dropConnection();
     if (message.msg !== 'connected') return this.listener.received(message);
     this.attempts = 0;
     this.hasFailed = false;
@@ -228,7 +228,7 @@ export class ReconnectingSocket {
     });
   }
 
-  private giveUp(): void {
+  private dropConnection(): void {
     const former = this.socket;
     this.socket = undefined;
     former?.close();

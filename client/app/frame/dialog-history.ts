@@ -69,7 +69,7 @@ export class DialogHistory extends PathLocationStrategy {
     super.onPopState((event) => {
       this.isMoving.set(false);
       this.isPressed.set(false);
-      if (event.type === 'popstate' && this.staysOnPage()) return;
+      if (event.type === 'popstate' && this.handleStep()) return;
       // If a dialog asks whether to leave the page, "back" closes the dialog and the user stays.
       const question = this.router?.currentNavigation() && this.dialogs().at(-1);
       if (question) question.leave();
@@ -77,7 +77,7 @@ export class DialogHistory extends PathLocationStrategy {
     });
   }
 
-  private staysOnPage(): boolean {
+  private handleStep(): boolean {
     const left = this.entry;
     const steps = stepsHere() ?? [0, ...left.steps];
     const staysOnPage = steps.length === left.steps.length && steps[0] !== left.steps[0];

@@ -15,7 +15,7 @@ import { navigateWhen } from '@app/services/navigate-when';
 import { errorReasonToast, userAction } from '@app/services/user-action';
 import type { FaqSettings } from '@model/records/settings-record';
 import { settings } from '@model/tables/limits';
-import { ownChat, supportChatIsOn } from './own-chat';
+import { ownChat, requireSupportChat } from './own-chat';
 
 @Component({
   selector: 'faq',
@@ -40,7 +40,7 @@ export default class FAQComponent {
   private readonly router = inject(Router);
   private readonly translate = inject(TranslateService);
 
-  protected readonly isOn = supportChatIsOn();
+  protected readonly isOn = requireSupportChat();
   private readonly chat = ownChat();
   /** Set once, so that a chat started later doesn't redirect the reader. */
   protected readonly hasChat = signal<boolean | undefined>(undefined);

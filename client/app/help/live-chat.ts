@@ -13,7 +13,7 @@ import type { NotificationChannels } from '@model/contract/notifications';
 import type { Chat } from '@model/records/chat';
 import { ChatFeedbacks } from '@model/tables/chat';
 import { ChatPanel } from './chat-panel';
-import { ownChat, supportChatIsOn } from './own-chat';
+import { ownChat, requireSupportChat } from './own-chat';
 
 const NOT_ENDED = 'Conversația nu a putut fi încheiată.';
 
@@ -42,7 +42,7 @@ export default class LiveChatComponent {
 
   constructor() {
     const router = inject(Router);
-    supportChatIsOn();
+    requireSupportChat();
     navigateWhen(
       () => this.current.isKnown() && !this.chat() && '/help',
       (address) => router.navigateByUrl(address, { replaceUrl: true }),

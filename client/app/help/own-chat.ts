@@ -9,7 +9,7 @@ import type { Chat } from '@model/records/chat';
 import { currentChatOf } from '@model/rules/support-chats';
 
 /** Returns the feature flag for the support chat. If the flag is off, opens the profile. */
-export function supportChatIsOn(): Signal<boolean | undefined> {
+export function requireSupportChat(): Signal<boolean | undefined> {
   const router = inject(Router);
   const isOn = featureFlag('supportChatFlag');
   navigateWhen(

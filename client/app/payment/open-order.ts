@@ -74,10 +74,10 @@ export class OpenOrder extends PaymentFlow {
 
   /** Creates the action that sends the order at the visible price. */
   sendAction(dialog: OrderDialog): UserAction<[]> {
-    const send = this.action(async () => {
+    const submit = this.action(async () => {
       if (this.sender.sent()) return this.leaveForSent(dialog);
       const agreed = this.bill();
-      const result = await this.send(dialog, agreed);
+      const result = await this.checkAndSend(dialog, agreed);
       if (!result) return false;
       const question = this.sender.sent();
       const { mobilpay, questionId = question?._id, freeAnswer, freeQuestion } = result;
@@ -90,10 +90,10 @@ export class OpenOrder extends PaymentFlow {
       else await this.openQuestion(dialog, questionId ?? '', !price);
       return true;
     }, dialog.showError);
-    // If the order was already sent, `send` only opens its question.
+    // If the order was already sent, `submit` only opens its question.
     const isSent = () => !this.isBusy() && this.sender.sent();
-    onFirstValue(isSent, () => send());
-    return send;
+    onFirstValue(isSent, () => submit());
+    return submit;
   }
 
   private async leaveForSent(dialog: OrderDialog): Promise<boolean> {
@@ -120,7 +120,7 @@ export class OpenOrder extends PaymentFlow {
   }
 
   /** Returns undefined if nothing was sent, for example because the price has changed. */
-  private async send(dialog: OrderDialog, agreed: Bill): Promise<CreateQuestionResult | undefined> {
+  private async checkAndSend(dialog: OrderDialog, agreed: Bill): Promise<CreateQuestionResult | undefined> {
     if (!dialog.isReady()) return undefined;
     if (agreed.total && this.reduction.hasUncheckedCode()) {
       // The patient may have forgotten to apply the code. Show the reduced price before the payment.
@@ -141,14 +141,14 @@ export class OpenOrder extends PaymentFlow {
     if (this.sender.sent()) return undefined;
     // The server charges the saved card, which may not be the one that the patient has seen.
     if (agreed.total && savedCard() !== shownCard) throw recordsChanged();
-    if (!(await this.isStillValid(dialog, agreed)) || (await this.isRefusedInEnglish(dialog, agreed)))
+    if (!(await this.acceptOrShowChanges(dialog, agreed)) || (await this.isRefusedInEnglish(dialog, agreed)))
       return undefined;
     dialog.report(agreed);
     const form = { ...this.terms.form(), ...reductionFields(this.reduction.chosen()) };
     return this.sender.send(form as QuestionForm | ConsultationRequestForm, this.saveCard());
   }
 
-  private async isStillValid(dialog: OrderDialog, agreed: Bill): Promise<boolean> {
+  private async acceptOrShowChanges(dialog: OrderDialog, agreed: Bill): Promise<boolean> {
     const lines = this.terms.lines();
     const reduction = await this.reduction.renewed(calculateBill(lines).price);
     if (!dialog.isReady()) return false;

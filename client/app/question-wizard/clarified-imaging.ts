@@ -18,7 +18,7 @@ import { WizardStore } from './wizard-store';
     >
       @for (row of interpretations.imaging.list(); track row; let at = $index) {
         <section>
-          <h2>{{ interpretations.clarified()[at]?.medicalImagisticType | bilingual }}</h2>
+          <h2>{{ interpretations.resendableImaging()[at]?.medicalImagisticType | bilingual }}</h2>
           <imaging-source
             [row]="row"
             [index]="at"

@@ -110,11 +110,11 @@ export class MedicalImagisticRow {
   readonly isComplete = computed(() => {
     const { medicalImagisticType, medicalImagisticSubtype } = this.fields();
     const isDescribed = !!medicalImagisticType && medicalImagisticSubtype.length > 0;
-    return this.canBeSeen() && isDescribed && !this.reports.isTooLarge();
+    return this.hasValidSource() && isDescribed && !this.reports.isTooLarge();
   });
   readonly isReady = computed(() => (this.isLink() || this.archives.areReady()) && this.reports.areReady());
 
-  canBeSeen(): boolean {
+  hasValidSource(): boolean {
     return this.hasSource() && (!this.isLink() || this.isLinkInfoValid());
   }
 

@@ -38,11 +38,11 @@ export class QuestionInterpretations {
   readonly takesTests = computed(() => this.areTaken);
   readonly takesImaging = computed(() => this.areTaken && !this.context.isVeterinary());
   /** The medical images that the patient can send again in a clarification. */
-  readonly clarified = computed(() => this.context.clarified()?.medicalImagistics ?? []);
+  readonly resendableImaging = computed(() => this.context.clarified()?.medicalImagistics ?? []);
   readonly taken = computed(() => [
     ...(this.takesTests() ? this.tests.list() : []),
     ...(this.takesImaging() ? this.imaging.list() : []),
-    ...(this.clarified().length ? this.imaging.list().filter((row) => row.hasSource()) : []),
+    ...(this.resendableImaging().length ? this.imaging.list().filter((row) => row.hasSource()) : []),
   ]);
 
   readonly isOffered = (choice: SupportedMedicalTest | null): boolean =>
@@ -50,7 +50,7 @@ export class QuestionInterpretations {
 
   constructor() {
     effect(() => {
-      const missing = this.clarified().length - this.imaging.list().length;
+      const missing = this.resendableImaging().length - this.imaging.list().length;
       if (missing > 0) untracked(() => this.imaging.add());
     });
     effect(() => {
@@ -64,7 +64,7 @@ export class QuestionInterpretations {
 
   isComplete(row: MedicalTestRow | MedicalImagisticRow): boolean {
     // In a clarification, the patient sends medical images without describing them.
-    if (this.clarified().length && row.of === 'imaging') return row.canBeSeen();
+    if (this.resendableImaging().length && row.of === 'imaging') return row.hasValidSource();
     return row.isComplete() && this.isOffered(row.type());
   }
 }

@@ -96,7 +96,7 @@ export class QuestionWizard {
   }
 
   protected goToProvidePayment(): void {
-    if (!this.flow.isInOrder()) return;
+    if (!this.flow.checkForm()) return;
     if (this.flow.intervalAlreadyBooked()) return this.flow.goTo('schedule-meeting');
     this.store.deselectEmptyOptions();
     // Close old toasts, because they could cover the payment button.

@@ -91,7 +91,7 @@ export class WizardFlow {
   }
 
   /** Returns true if the form and the files are ready. Otherwise opens the form. */
-  isInOrder(): boolean {
+  checkForm(): boolean {
     this.wasSubmitted.set(true);
     const isComplete = this.store.isComplete();
     if (isComplete && this.store.areFilesReady()) return true;
@@ -145,7 +145,7 @@ export class WizardFlow {
       );
       return false;
     }
-    if (!this.isInOrder()) return false;
+    if (!this.checkForm()) return false;
     const { interval } = this.store.videoMeetingDetails() ?? {};
     if (!interval || interval.startingTime > currentTime()) return true;
     this.order.obstacle.set('intervalAlreadyBooked');

@@ -36,7 +36,7 @@ export class WizardStore {
   readonly fields = formValue(this.form);
   /** True once the patient has focused the description. */
   readonly isWriting = signal(false);
-  readonly showsInstructions = linkedSignal(this.isWriting);
+  readonly isChecklistOpen = linkedSignal(this.isWriting);
   readonly cutOff = signal<CutOffText>({ text: '', before: '', after: '' });
   /** The day or time chosen for a video meeting. */
   readonly videoMeetingDetails = signal<VideoMeetingDetails | null>(null);
@@ -90,7 +90,7 @@ export class WizardStore {
    */
   readonly lacksInterpretation = computed(() => {
     const sendsAgain =
-      this.interpretations.clarified().length > 0 && this.fields().medicalImagisticsInterpretation;
+      this.interpretations.resendableImaging().length > 0 && this.fields().medicalImagisticsInterpretation;
     return (this.context.interpretsOnly() || sendsAgain) && !this.interpretations.taken().length;
   });
   readonly areFilesReady = computed(

@@ -34,7 +34,7 @@ export class OwnAnswer {
     await this.connection.call('acceptQuestion', this.questionId);
   }, 'Întrebarea nu a putut fi acceptată.');
 
-  acceptSeenQuestion(): void {
+  acceptAutomatically(): void {
     this.goOnToAnswer();
     this.connection.callUnlessImpersonating('acceptQuestion', this.questionId);
   }

@@ -27,7 +27,7 @@ import { SecondOpinion } from './second-opinion';
   selector: 'payment-error',
   template: `
     @let sent = alreadySent();
-    @let isCopy = sent !== copies.sentAgain();
+    @let isWithOtherDoctor = sent !== copies.sentAgain();
     @let isUnknown = payment.isUnknown();
     @if (payment.isAwaited()) {
       <div class="foot-bar">
@@ -54,12 +54,12 @@ import { SecondOpinion } from './second-opinion';
               'Întrebarea ta a fost deja trimisă.' | i18n
             }}</a>
           }
-          @if (isCopy) {
+          @if (isWithOtherDoctor) {
             {{ 'Plătește aici numai dacă vrei un răspuns și de la acest doctor.' | i18n }}
           }
           @if (isUnknown) {
             {{ 'Nu știm încă cum s-a încheiat plata. Verifică la bancă înainte să plătești din nou.' | i18n }}
-          } @else if (isCopy) {
+          } @else if (isWithOtherDoctor) {
             {{ 'Ultima plată' | i18n }}: {{ result() | displayPaymentError | i18n }}.
           } @else if (!sent && cameTooLate()) {
             <b>{{ 'Intervalul orar a fost ocupat înainte să se încheie plata.' | i18n }}</b>
@@ -94,7 +94,7 @@ import { SecondOpinion } from './second-opinion';
           }}
         </div>
       }
-      @if (!sent || isCopy) {
+      @if (!sent || isWithOtherDoctor) {
         <p>
           @if (!sent && !isUnknown) {
             {{ 'Întrebarea nu a fost trimisă deoarece a aparut o eroare la plată' | i18n }}.

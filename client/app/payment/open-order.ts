@@ -160,6 +160,7 @@ export class OpenOrder extends PaymentFlow {
       return false;
     }
     const changes = billChanges(agreed, bill);
+    // Set `chosen` first, because a new value empties `changes`.
     this.reduction.chosen.set(reduction);
     this.changes.set(changes);
     if (!changes.length) return true;

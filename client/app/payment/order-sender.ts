@@ -90,8 +90,8 @@ export class OrderSender {
   }
 
   /**
-   * If an earlier attempt has no response, the server may still be creating its question. Waits for this question, until
-   * 30 seconds after the attempt.
+   * If an earlier attempt has no response, the server may still be creating its question. Waits until a newer question
+   * arrives, at most until 30 seconds after the attempt.
    */
   async awaitEarlierOrder(): Promise<void> {
     const { sentAt = 0, latest = 0 } =

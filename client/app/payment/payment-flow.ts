@@ -76,6 +76,7 @@ export function followPaymentSwitch(flow: PaymentFlow): Signal<boolean | undefin
   subscribeTo('featureFlags');
   const flag = liveRecord(FeatureFlags, ({ label }) => label === FlagTypes.PAYMENT.label);
   effect(() => {
+    // Read the obstacle, so that this effect runs again after a click has cleared it.
     if (flag()?.active === false && flow.obstacle() !== 'closed') flow.obstacle.set('closed');
   });
   return computed(() => flag()?.active);

@@ -332,6 +332,10 @@ test.describe('Discounts', () => {
     failOnce();
     await clickInDialog(page, 'Plătește');
     await expect(openDialog(page).getByText('Din păcate, a apărut o eroare.')).toBeVisible();
+    // The patient could also delete the code, and pay the full price.
+    await expect(openDialog(page).getByLabel('Ai un cod promoțional?')).toHaveValue(CODE);
+    await clickInDialog(page, 'Plătește');
+    await total(page, 48);
     await clickInDialog(page, 'Plătește');
     await expect(page.getByText(`48 lei pentru „${TITLE}”`)).toBeVisible();
   });
@@ -736,22 +740,152 @@ test('a video meeting is booked once although the page is reloaded before the re
   await expect(page).toHaveURL(`/conversations/${asked(platform)[0]!._id}`);
 });
 
-test('a question paid with credits opens although the server fails once while its page loads', async ({
+for (const [kind, failures, opened] of [
+  ['question', 1, /\/conversations\/\w+/],
+  ['question', 2, /\/conversations\/?$/],
+  ['second opinion', 2, /\/conversations\/?$/],
+] as const)
+  test(`after an unpaid ${kind}, ${opened} opens if its page fails to open ${failures} times`, async ({
+    page,
+    platform,
+  }) => {
+    await kinds[kind](page, platform);
+    const { createQuestion: create, latestQuestionId: latest } = platform.methods;
+    let failed = 0;
+    platform.methods['latestQuestionId'] = (...args) => {
+      if (failed++ < failures) throw new PlatformError(500);
+      return latest!(...args);
+    };
+    // After a change of the price, the question's page opens instead of the card page.
+    platform.methods['createQuestion'] = async (...args) => {
+      const result = await create!(...args);
+      const [{ _id, type }] = asked(platform) as [Question];
+      platform.data.questions.update(_id, { type: { ...type!, price: 70 } });
+      return result;
+    };
+    await clickInDialog(page, 'Plătește');
+    await expect(page).toHaveURL(opened);
+    await expect(page.getByText('Eroare la plată').first()).toBeVisible();
+    await expect(page.getByText('Întrebarea ta a fost deja trimisă.')).toHaveCount(0);
+    expect(failed).toBeGreaterThanOrEqual(failures);
+  });
+
+test('a patient can send the same text again although the form once opened without the patient’s questions', async ({
   page,
   platform,
 }) => {
-  changePatient(platform, { credits: 500 });
+  let isFailing = false;
+  await page.routeWebSocket('**/websocket', (socket) => {
+    const server = socket.connectToServer();
+    socket.onMessage((text) => {
+      const { msg, name, id } = JSON.parse(String(text));
+      if (!isFailing || msg !== 'sub' || name !== 'questions') return server.send(text);
+      socket.send(JSON.stringify({ msg: 'nosub', id, error: { error: 500 } }));
+    });
+  });
   await kinds.question(page);
-  await clickInDialog(page, 'Aplică creditele');
-  const latest = platform.methods['latestQuestionId']!;
-  platform.methods['latestQuestionId'] = () => {
-    platform.methods['latestQuestionId'] = latest;
-    throw new PlatformError(500);
+  await clickInDialog(page, 'Plătește');
+  await button(page, 'Aprobă plata').click();
+  isFailing = true;
+  await openWizard(page);
+  await write(page);
+  isFailing = false;
+  await openWizard(page);
+  await clickInDialog(page, 'Continuă');
+  await clickInDialog(page, 'Plătește');
+  await expect(page.getByText(`60 lei pentru „${TITLE}”`)).toBeVisible();
+  expect(asked(platform)).toHaveLength(2);
+});
+
+test.describe('If the patient closes the form while the order is being sent', () => {
+  const payFree = async (page: Page) => {
+    await clickInDialog(page, 'Aplică creditele');
+    await clickInDialog(page, 'Trimite gratuit');
   };
-  await clickInDialog(page, 'Trimite gratuit');
-  await expect(page).toHaveURL(/\/conversations\/\w+/);
-  // The server has failed once.
-  expect(platform.methods['latestQuestionId']).toBe(latest);
+  const closeForm = async (page: Page) => {
+    await page.waitForTimeout(500);
+    await page.keyboard.press('Escape');
+    await expect(openDialog(page)).toHaveCount(0);
+  };
+
+  test.beforeEach(({ platform }) => changePatient(platform, { credits: 500 }));
+
+  test('its medical tests are sent, too', async ({ page, platform }) => {
+    const held = await holdBack(page, 'fetchFlagState');
+    await openWizard(page);
+    await write(page);
+    await addMedicalTest(page, 'ekg.png');
+    await clickInDialog(page, 'Continuă');
+    await payFree(page);
+    await closeForm(page);
+    await held.release('fetchFlagState');
+    await expect.poll(() => asked(platform).map(({ medicalTests }) => medicalTests?.length)).toEqual([1]);
+    await expect(page.getByText('Întrebarea ta a fost deja trimisă.')).toBeVisible();
+  });
+
+  test('a free question doesn’t open, even if the response gets lost', async ({ page, platform }) => {
+    await loseResponse(page, 'createQuestion');
+    await kinds.question(page);
+    await payFree(page);
+    await page.keyboard.press('Escape');
+    await expect(page.getByText('Întrebarea ta a fost deja trimisă.')).toBeVisible();
+    await expect(page).toHaveURL(/\/doctors\//);
+    expect(asked(platform)).toHaveLength(1);
+  });
+
+  test('the question’s page opens instead of the card page', async ({ page, platform }) => {
+    const held = await holdBack(page, 'createQuestion');
+    await kinds.question(page);
+    await clickInDialog(page, 'Plătește');
+    await closeForm(page);
+    await held.release('createQuestion');
+    await expect(page.getByText('De plătit: 60 lei')).toBeVisible();
+    expect(asked(platform)).toHaveLength(1);
+  });
+
+  test('a message says that the server has refused it', async ({ page, platform }) => {
+    const held = await holdBack(page, 'createQuestion');
+    platform.methods['createQuestion'] = () => {
+      throw new PlatformError(403, 'Doctorul nu mai primește întrebări.');
+    };
+    await kinds.question(page);
+    await payFree(page);
+    await closeForm(page);
+    await held.release('createQuestion');
+    await expect(
+      page.getByText('Întrebarea nu a fost trimisă. Doctorul nu mai primește întrebări.'),
+    ).toBeVisible();
+  });
+});
+
+test('the card page doesn’t open if the patient has left the unpaid question or edits it', async ({
+  page,
+  platform,
+}) => {
+  const id = answered(platform);
+  platform.data.questions.update(id, {
+    answers: [],
+    transactions: [{ errorCode: MobilpayErrorCode.INSUFFICIENT_FUNDS }],
+  });
+  const held = await holdBack(page, 'restorePayment');
+  const restored = callsOf(page, 'restorePayment');
+  const pay = async (times: number) => {
+    await button(page, 'Plătește cu cardul').click();
+    await expect.poll(() => restored).toHaveLength(times);
+  };
+  await page.goto(`/conversations/${id}`);
+  await pay(1);
+  await page.getByRole('button', { name: 'Editează' }).click();
+  await page.locator('question-edit').getByLabel('Descriere').fill('Are 40 de grade.');
+  await held.release('restorePayment');
+  await page.waitForTimeout(1000);
+  await button(page.locator('question-edit'), 'Anulează').click();
+  await pay(2);
+  await page.getByRole('link', { name: 'Conversații' }).first().click();
+  await expect(page).toHaveURL('/conversations');
+  await held.release('restorePayment');
+  await page.waitForTimeout(1000);
+  await expect(page).toHaveURL('/conversations');
 });
 
 test('a second opinion with a pending payment can’t be ordered again', async ({ page, platform }) => {

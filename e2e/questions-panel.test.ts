@@ -422,10 +422,23 @@ test('a video consultation can be moved to another free hour', async ({ page, pl
   expect(moved.startingTime.getTime()).not.toBe(start.getTime());
   await expect(notice).toBeHidden();
 
-  await page.getByText('Program Doctor').click();
-  await button(page, /^\d\d:\d\d$/)
-    .last()
-    .click();
+  const chooseLastHour = async () => {
+    await page.getByText('Program Doctor').click();
+    await button(page, /^\d\d:\d\d$/)
+      .last()
+      .click();
+  };
+  await chooseLastHour();
+  const check = platform.methods['timeSlotIsAvailable'];
+  platform.methods['timeSlotIsAvailable'] = () =>
+    new Promise((resolve) => setTimeout(() => resolve(false), 1000));
+  await save.click();
+  await page.keyboard.press('Escape');
+  await expect(page.getByText('Intervalul orar nu a putut fi schimbat.')).toBeVisible();
+  platform.methods['timeSlotIsAvailable'] = check;
+
+  await button(page, 'Asignează doctori').click();
+  await chooseLastHour();
   const endingTime = new Date(Date.now() + 30 * DAY);
   const interval = { startingTime: start, endingTime };
   ask(platform, {

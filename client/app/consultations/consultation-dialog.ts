@@ -29,7 +29,7 @@ import { RequestForm } from './request-form';
       <modal-content>
         @switch (flow.step()) {
           @case ('write-question') {
-            <request-form />
+            <request-form [inert]="request.order.isBusy()" />
           }
           @case ('confirm-payment') {
             <request-checkout />

@@ -2,6 +2,7 @@ import {
   ChangeDetectionStrategy,
   Component,
   computed,
+  DestroyRef,
   inject,
   input,
   linkedSignal,
@@ -18,7 +19,7 @@ import { BusyDirective } from '@app/kit/busy';
 import { confirmation } from '@app/kit/modal/confirmation';
 import { ConsultationTimePipe } from '@app/pipes/consultation-time.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
-import { userAction } from '@app/services/user-action';
+import { errorToast, userAction } from '@app/services/user-action';
 import type { PlatformError } from '@model/ddp/messages';
 import type { ConsultationProposal, Question } from '@model/records/question';
 import type { ConsultationDate } from '@model/records/video-meeting';
@@ -131,6 +132,8 @@ export class Consultation {
   private readonly accounts = inject(Accounts);
   protected readonly role = this.accounts.role;
   private readonly confirm = confirmation();
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly showError = errorToast('Consultația nu a fost confirmată.');
   private readonly translate = inject(TranslateService);
   private readonly consultationTime = inject(ConsultationTimePipe);
   private readonly scheduler = viewChild(VideoSchedulerComponent);
@@ -187,6 +190,9 @@ export class Consultation {
       await this.connection.call('sendFinalConsultationDate', questionId, selectedDate);
       this.analytics.segmentTrack('Send Final Consultation Date (Patient)', { questionId, selectedDate });
     },
-    (refusal) => this.consultationConfirmationError.set(refusal),
+    (refusal) => {
+      if (this.destroyRef.destroyed) this.showError(refusal);
+      else this.consultationConfirmationError.set(refusal);
+    },
   );
 }

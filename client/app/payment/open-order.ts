@@ -1,13 +1,15 @@
 import { computed, DestroyRef, inject, linkedSignal, signal, WritableSignal } from '@angular/core';
+import { Router } from '@angular/router';
 import { Accounts } from '@app/data/accounts';
 import { renewTime } from '@app/data/clock';
 import { recordsChanged } from '@app/data/connection-errors';
+import { trackSave } from '@app/data/exactly-once';
 import { onFirstValue } from '@app/data/on-first-value';
 import { storedLanguage } from '@app/i18n/translate.service';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { analyticsAction } from '@app/services/analytics-fields';
 import { FlowOutlets } from '@app/services/flow-outlets';
-import type { UserAction } from '@app/services/user-action';
+import { errorToast, UserAction } from '@app/services/user-action';
 import type { CreateQuestionResult } from '@model/contract/question-wizard';
 import type { PlatformError } from '@model/ddp/messages';
 import type { ConsultationRequestForm, QuestionForm } from '@model/records/question-form';
@@ -25,7 +27,7 @@ interface OrderDialog {
   /** Returns true if the order can be sent. Otherwise shows the reason. */
   isReady(): boolean;
   report(bill: Bill): void;
-  /** Opens the question's page or the list of conversations. Resolves with false if the page didn't open. */
+  /** Resolves with false if the page didn't open. */
   open(questionId: string, isFree: boolean): Promise<boolean>;
   close(): void;
   /** True if free questions can't be sent from the English version. */
@@ -44,7 +46,9 @@ export class OpenOrder extends PaymentFlow {
   private readonly analytics = inject(AnalyticsService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly outlets = inject(FlowOutlets);
+  private readonly router = inject(Router);
 
+  private readonly showNotSent = errorToast('Întrebarea nu a fost trimisă.');
   readonly sender: OrderSender;
   readonly reduction: PriceReduction;
   /** The prices in the summary, while it is visible. */
@@ -74,22 +78,36 @@ export class OpenOrder extends PaymentFlow {
 
   /** Creates the action that sends the order at the visible price. */
   sendAction(dialog: OrderDialog): UserAction<[]> {
-    const submit = this.action(async () => {
-      if (this.sender.sent()) return this.leaveForSent(dialog);
-      const agreed = this.bill();
-      const result = await this.checkAndSend(dialog, agreed);
-      if (!result) return false;
-      const question = this.sender.sent();
-      const { mobilpay, questionId = question?._id, freeAnswer, freeQuestion } = result;
-      const price = cutToBani(question?.type?.price ?? agreed.total);
-      // If the price has changed, the question's page shows the new price before the payment.
-      if (mobilpay && price === agreed.total)
-        return redirectToCardProcessor(mobilpay, questionId, dialog.formId);
-      // If the patient closed the dialog while the question was being sent, open it only if it must still be paid.
-      if (this.destroyRef.destroyed && (freeAnswer || freeQuestion)) this.showSentToast();
-      else await this.openQuestion(dialog, questionId ?? '', !price);
-      return true;
-    }, dialog.showError);
+    const submit = this.action(
+      async () => {
+        if (this.sender.sent()) return this.leaveForSent(dialog);
+        const agreed = this.bill();
+        const sending = this.checkAndSend(dialog, agreed);
+        // If the patient closes the form meanwhile, its subscriptions stay until the order has been sent.
+        trackSave(sending);
+        const result = await sending;
+        if (!result) {
+          // The form that shows the reason was closed.
+          if (this.destroyRef.destroyed && !this.sender.sent()) this.showNotSent();
+          return false;
+        }
+        const question = this.sender.sent();
+        const { mobilpay, questionId = question?._id } = result;
+        const price = cutToBani(question?.type?.price ?? agreed.total);
+        const isClosed = this.destroyRef.destroyed;
+        // If the price has changed or the form was closed, the question's page shows the price before the payment.
+        if (mobilpay && price === agreed.total && !isClosed)
+          return redirectToCardProcessor(mobilpay, questionId, dialog.formId);
+        if (isClosed && !price) this.showSentToast();
+        else await this.openQuestion(dialog, questionId, !price);
+        return true;
+      },
+      (refusal) => {
+        if (!this.destroyRef.destroyed) return !!dialog.showError?.(refusal);
+        this.showNotSent(refusal);
+        return true;
+      },
+    );
     // If the order was already sent, `submit` only opens its question.
     const isSent = () => !this.isBusy() && this.sender.sent();
     onFirstValue(isSent, () => submit());
@@ -106,13 +124,19 @@ export class OpenOrder extends PaymentFlow {
     return true;
   }
 
-  private async openQuestion(dialog: OrderDialog, questionId: string, isFree: boolean): Promise<void> {
-    if (await dialog.open(questionId, isFree)) return;
-    // The page didn't open, for example after a temporary error. Try again if the dialog is still open.
-    await this.outlets.navigationEnd();
-    if (this.destroyRef.destroyed || (await dialog.open(questionId, isFree))) return;
-    dialog.close();
-    this.showSentToast();
+  private async openQuestion(
+    dialog: OrderDialog,
+    questionId: string | undefined,
+    isFree: boolean,
+  ): Promise<void> {
+    // The page may not open at first, for example after a temporary error.
+    for (let tries = 0; questionId && tries < 2; tries++) {
+      if (await dialog.open(questionId, isFree)) return;
+      await this.outlets.navigationEnd();
+      if (this.destroyRef.destroyed) return;
+    }
+    // The list opens without waiting for the server, and shows whether the question is paid.
+    await this.router.navigateByUrl('/conversations');
   }
 
   private showSentToast(): void {

@@ -76,13 +76,13 @@ export class OrderSender {
 
   constructor(private readonly terms: OrderTerms) {
     const questions = subscribeTo('questions', () => [DEFAULT_PAGE_SIZE, questionFilters.PATIENT, '']);
-    // The order may already have been sent, if the page was closed before the response.
-    const draft = this.drafts.read<{ startedAt: number }>(terms.draftKey);
-    const mayBeSent = draft || terms.form().duplicateQuestionId;
-    if (draft?.startedAt) this.startedAt.set(draft.startedAt);
+    const { startedAt } = this.drafts.read<{ startedAt: number }>(terms.draftKey) ?? {};
+    if (startedAt) this.startedAt.set(startedAt);
     else {
       onFirstValue(questions.ready, () => {
         const latest = latestCreationTime();
+        // The order may already have been sent, if the page was closed before the response.
+        const mayBeSent = this.drafts.read(this.sendingKey) || terms.form().duplicateQuestionId;
         // If the order may already have been sent, also consider questions of the last day.
         this.startedAt.set(mayBeSent ? Math.min(latest, currentTime().getTime() - DAY) : latest);
       });

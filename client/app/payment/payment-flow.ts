@@ -50,13 +50,14 @@ export class PaymentFlow {
         }
       },
       (refusal) => {
-        if (refusal.error === PAYMENTS_ARE_OFF) this.obstacle.set('closed');
-        else if (refusal.error === PAYMENT_AWAITED) {
+        if (refusal.error === PAYMENT_AWAITED) {
           this.toasts.warning(
             this.translate.instant('Procesatorul de plată nu ne-a răspuns încă.'),
             this.translate.instant('Așteptăm rezultatul plății'),
           );
-        } else if (!showError(refusal)) this.obstacle.set('failed');
+        } else if (!showError(refusal)) {
+          this.obstacle.set(refusal.error === PAYMENTS_ARE_OFF ? 'closed' : 'failed');
+        }
       },
     );
   }

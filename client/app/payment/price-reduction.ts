@@ -117,6 +117,11 @@ export class PriceReduction {
     return (
       chosen &&
       this.platformCode(chosen.code!, price).catch((error: PlatformError) => {
+        if (isTemporary(error)) {
+          // Show the field again, so that the patient can also pay without the code. The next click checks the code.
+          this.chosen.set(undefined);
+          this.checkedText = '';
+        }
         if (!isPermanentlyRefused(error)) throw error;
         this.showReason(error);
         return undefined;

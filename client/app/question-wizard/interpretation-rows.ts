@@ -156,7 +156,8 @@ export class Rows<Row extends MedicalTestRow | MedicalImagisticRow> {
   readonly areComplete = computed(() => this.rows().every((row) => row.isComplete()));
 
   constructor(private readonly create: () => Row) {
-    inject(DestroyRef).onDestroy(() => this.clear());
+    // The rows stay, because their question may still be being sent.
+    inject(DestroyRef).onDestroy(() => this.lives.forEach((life) => life.destroy()));
   }
 
   add(): Row {

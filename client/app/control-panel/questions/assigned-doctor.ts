@@ -2,6 +2,7 @@ import {
   ChangeDetectionStrategy,
   Component,
   computed,
+  DestroyRef,
   inject,
   input,
   output,
@@ -143,6 +144,7 @@ import { DoctorTerms } from './doctor-terms';
 })
 export class AssignedDoctor {
   private readonly connection = inject(PlatformConnection);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly toasts = inject(Toasts);
   private readonly showError = errorToast('Intervalul orar nu a putut fi schimbat.');
 
@@ -184,7 +186,8 @@ export class AssignedDoctor {
       this.showsSchedule.set(false);
     },
     (error) => {
-      if (error.error !== 'Interval already booked') return this.showError(error);
+      if (this.destroyRef.destroyed || error.error !== 'Interval already booked')
+        return this.showError(error);
       this.slot.update((slot) => ({ ...slot!, interval: null }));
       this.calendar()?.setIntervalAlreadyBooked();
     },

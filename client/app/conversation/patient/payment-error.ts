@@ -1,4 +1,12 @@
-import { ChangeDetectionStrategy, Component, computed, inject, viewChild } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  DestroyRef,
+  inject,
+  input,
+  viewChild,
+} from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { subscribeTo } from '@app/data/subscribe-to';
@@ -131,16 +139,21 @@ import { SecondOpinion } from './second-opinion';
     SecondOpinion,
     TranslatePipe,
   ],
+  host: { '[style.visibility]': "isEditing() ? 'hidden' : null" },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PaymentError {
   private readonly analytics = inject(AnalyticsService);
   private readonly connection = inject(PlatformConnection);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly translate = inject(TranslateService);
   protected readonly copies = inject(SentCopies);
   protected readonly store = inject(ConversationStore);
   protected readonly meeting = inject(VideoMeeting);
   protected readonly payment = inject(PaymentResult);
+
+  /** True if the patient has changed the question's text, but not saved it. */
+  readonly isEditing = input.required<boolean>();
 
   protected readonly result = computed(() => this.store.question().transactions?.[0]?.errorCode);
   /** True if the payment probably failed because the meeting's time was no longer free. */
@@ -167,7 +180,11 @@ export class PaymentError {
       this.analytics.log('ClickRestorePayment');
       const shown = this.alreadySent()?._id;
       const hasChanged = () =>
-        this.alreadySent()?._id !== shown || !this.store.shows('paymentError') || !this.canPay();
+        this.destroyRef.destroyed ||
+        this.isEditing() ||
+        this.alreadySent()?._id !== shown ||
+        !this.store.shows('paymentError') ||
+        !this.canPay();
       if (!(await this.flow.arePaymentsOn()) || !(await this.meeting.checkSlot()) || hasChanged())
         return false;
       if (this.payment.isAwaitedElsewhere()) return false;

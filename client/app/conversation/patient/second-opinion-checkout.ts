@@ -143,10 +143,8 @@ export class SecondOpinionCheckout {
       return this.duplicateQuestionForm.valid && !this.showCorrection();
     },
     report: (bill) => this.report(bill),
-    open: (questionId, isFree) => {
-      this.modal().hide();
-      return this.router.navigateByUrl(isFree ? '/conversations' : `/conversations/${questionId}`);
-    },
+    open: (questionId, isFree) =>
+      this.router.navigateByUrl(isFree ? '/conversations' : `/conversations/${questionId}`),
     close: () => this.modal().hide(),
     isFreeInRomanianOnly: true,
     attempt: 'Attemt',

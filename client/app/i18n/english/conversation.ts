@@ -37,6 +37,7 @@ export const conversation = {
   'Cod ref.': 'Ref. code',
   'Confirmă consultația': 'Confirm the consultation',
   'Consultația a fost confirmată de către pacient': 'The patient has confirmed the consultation',
+  'Consultația nu a fost confirmată.': 'The consultation was not confirmed.',
   'Consultația nu a putut fi confirmată. Te rugăm să încerci din nou. Dacă eroarea persistă, scrie-ne la':
     'The consultation could not be confirmed. Please try again. If the error persists, write to',
   'Consultația ta a fost confirmată': 'Your consultation is confirmed',

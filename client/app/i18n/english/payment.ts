@@ -45,6 +45,7 @@ export const payment = {
   'Vă rugăm să așteptați un minut ...': 'Please wait a minute ...',
 
   'Între timp s-a schimbat prețul. Acum ai de plătit': 'The price has changed meanwhile. You now pay',
+  'Întrebarea nu a fost trimisă.': 'The question was not sent.',
   'Nu s-a trimis și nu s-a plătit nimic. Apasă din nou dacă ești de acord.':
     'Nothing was sent or paid. Press again if you agree.',
   'Tariful doctorului s-a schimbat.': "The doctor's price has changed.",

@@ -1,7 +1,7 @@
 import type { Browser, Page } from '@playwright/test';
 import { demoId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
-import { clickInDialog, expect, holdBack, refuseCalls, test, userOf } from './fixtures';
+import { clickInDialog, expect, holdBack, openDialog, refuseCalls, test, userOf } from './fixtures';
 
 const PHONE = { viewport: { width: 390, height: 780 }, hasTouch: true, isMobile: true };
 
@@ -78,6 +78,41 @@ test('a doctor can chat with a support agent', async ({ browser, platform, signI
 
   await doctor.getByRole('button', { name: 'Înapoi' }).click();
   await expect(doctor).toHaveURL('/profile/overview');
+});
+
+test('two files that are sent to a support chat at the same time don’t close or replace each other’s dialog', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const { release } = await holdBack(page, 'addFileToChat');
+  await signIn('patient');
+  await page.goto('/help/chat');
+  const choose = async (name: string) => {
+    const file = { name, mimeType: 'application/pdf', buffer: Buffer.from(name) };
+    await page.locator('input[type=file]').setInputFiles(file);
+    await expect(openDialog(page)).toContainText(name);
+  };
+  const files = messages(page).getByRole('button', { name: 'Fișier atașat' });
+  await choose('a.pdf');
+  await clickInDialog(page, 'Trimite');
+  await page.keyboard.press('Escape');
+  await choose('b.pdf');
+  await clickInDialog(page, 'Trimite');
+  await release('addFileToChat');
+  await expect(files).toHaveCount(2);
+  await expect(openDialog(page)).toContainText('b.pdf');
+  await release('addFileToChat');
+  await expect(openDialog(page)).toHaveCount(0);
+
+  platform.methods['addFileToChat'] = () => Promise.reject(new Error());
+  await choose('c.pdf');
+  await clickInDialog(page, 'Trimite');
+  await page.keyboard.press('Escape');
+  await choose('d.pdf');
+  await clickInDialog(page, 'Anulează');
+  await release('addFileToChat');
+  await expect(openDialog(page)).toContainText('c.pdf');
 });
 
 test('a support agent sees when a file could not be deleted', async ({ page, platform, signIn }) => {

@@ -27,7 +27,12 @@ interface Upload {
       </modal-content>
       <modal-actions>
         <button closesModal></button>
-        <button type="button" class="ui primary button" [busy]="uploadFile" (click)="uploadFile()">
+        <button
+          type="button"
+          class="ui primary button"
+          [busy]="uploadFile.isDoing(upload()!)"
+          (click)="uploadFile(upload()!)"
+        >
           <i class="check icon" aria-hidden="true"></i>
           {{ 'Trimite' | i18n }}
         </button>
@@ -49,17 +54,17 @@ export class ChatUploadComponent {
     this.modal().show();
   }
 
-  protected readonly uploadFile = userAction(async () => {
-    const { chatId, file, agentName } = this.upload()!;
+  protected readonly uploadFile = userAction(async (upload: Upload) => {
+    const { chatId, file, agentName } = upload;
     const content = file.src.slice(file.src.indexOf(',') + 1);
     try {
       await this.connection.call('addFileToChat', chatId, content, file.type, agentName);
     } catch (error) {
       // Reopen the dialog after an error, so that the user can send the file again.
-      this.modal().show();
+      if (!this.modal().isActive()) this.open(chatId, file, agentName);
       throw error;
     }
-    this.modal().hide();
+    if (this.upload() === upload) this.modal().hide();
     this.whenSent()?.();
   }, 'A apărut o eroare la încărcarea fișierului.');
 }

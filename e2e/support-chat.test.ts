@@ -227,6 +227,8 @@ test('an offline user is notified of a support agent’s message and of the end 
   const { _id } = userOf(platform, 'patient');
   const chat = platform.data.chats.findOne(({ ownerId, closed }) => ownerId === _id && !closed)!;
   platform.data.chats.update(chat._id, { onlineUsers: { [_id]: true } });
+  // The agent writes before the user's connections have loaded.
+  const { release } = await holdBack(page, 'connections');
   await openConsole(page, platform, signIn);
   await page.getByRole('link', { name: 'Maria Popa' }).click();
   await expect(page.getByText('Offline', { exact: true })).toBeVisible();
@@ -237,6 +239,7 @@ test('an offline user is notified of a support agent’s message and of the end 
     ['email', 'maria@example.org', 'Ai un mesaj nou: Banii ajung mâine.'],
     ['push', _id, 'Ai un mesaj nou: Banii ajung mâine.'],
   ]);
+  await release('connections');
 
   await page.getByRole('button', { name: 'Notifică utilizator' }).last().click();
   const dialog = page.getByRole('dialog', { name: 'Notifică utilizator' });

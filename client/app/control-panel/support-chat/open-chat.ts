@@ -63,9 +63,6 @@ export class OpenChat {
   protected readonly chat = liveRecord(Chats, ({ _id }) => _id === this.chatId());
   private readonly ownerId = computed(() => this.chat()?.ownerId);
 
-  private readonly connectionsSubscription = subscribeTo('connections', () =>
-    this.ownerId() ? [[this.ownerId()!]] : null,
-  );
   private readonly ownersConnections = liveQuery(
     Connections,
     ({ userId, online }) => online && userId === this.ownerId(),
@@ -87,11 +84,10 @@ export class OpenChat {
   protected readonly note = computed(() => this.notes.value()?.note ?? '');
 
   constructor() {
+    subscribeTo('connections', () => (this.ownerId() ? [[this.ownerId()!]] : null));
     effect(() => {
       const chat = this.chat();
-      if (chat && this.connectionsSubscription.ready()) {
-        this.latest = { chat, ownerIsOnline: this.ownerIsOnline() };
-      }
+      if (chat) this.latest = { chat, ownerIsOnline: this.ownerIsOnline() };
     });
 
     // Don't let the agent end the chat before reading the owner's new message.
@@ -105,7 +101,7 @@ export class OpenChat {
     });
   }
 
-  /** Notifies the chat's owner of a new message or file, unless the owner is online. */
+  /** Notifies the chat's owner of a new message or file, unless the owner is known to be online. */
   protected readonly notifyOwner = (text?: string): void => {
     const { chat, ownerIsOnline } = this.latest ?? {};
     if (!chat?.ownerId || ownerIsOnline) return;

@@ -14,6 +14,7 @@ import {
   pdfWith,
   refuseCalls,
   screens,
+  slowDown,
   test,
 } from './fixtures';
 
@@ -122,6 +123,23 @@ test('an administrator can upload and verify a doctor’s document', async ({ pa
   await card.locator('input[type=file]').setInputFiles(pdf('altul'));
   await expect.poll(() => stored()?.fileId).not.toBe(verified);
   expect(stored()?.verified).toBe(false);
+});
+
+test('clicking the switch of a verified document twice leaves the document verified', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  let delay = 0;
+  await slowDown(page, () => delay);
+  const toggles = callsOf(page, 'toggleDocumentVerified');
+  await signIn('admin');
+  const dialog = await openSettings(page, cardiologist, 'Documente');
+  delay = 3000;
+  await clickSwitch(dialog, 'Carte de identitate: verificat');
+  await clickSwitch(dialog, 'Carte de identitate: verificat');
+  await expect.poll(() => toggles.length).toBe(2);
+  await expect.poll(() => profileOf(platform, cardiologist).documents!.identityCard!.verified).toBe(true);
 });
 
 test('an administrator can’t approve a doctor’s document if the file was replaced after the administrator viewed it', async ({

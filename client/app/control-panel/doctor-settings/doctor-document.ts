@@ -123,7 +123,16 @@ export class DoctorDocumentComponent extends DoctorPart {
     else this.toasts.warning('Contractul a fost marcat: INACTIV');
   }, this.showError);
 
-  protected readonly toggleRequired = async (doctorId: string, isOn: boolean) => {
+  private latestToggle = Promise.resolve();
+  /** Makes the document's switches wait for each other, because each click needs the value stored by the last one. */
+  private afterLatest(toggle: (doctorId: string, isOn: boolean) => Promise<void>): typeof toggle {
+    return (doctorId, isOn) => {
+      const run = () => toggle(doctorId, isOn);
+      return (this.latestToggle = this.latestToggle.then(run, run));
+    };
+  }
+
+  protected readonly toggleRequired = this.afterLatest(async (doctorId, isOn) => {
     // The server method reverses the stored value, so call it only if the value has to change.
     if (!!this.stored().required === isOn) return;
     const showHint = () => {
@@ -131,9 +140,9 @@ export class DoctorDocumentComponent extends DoctorPart {
         this.toasts.info('Doctorul îl vede după ce activezi „Documente contract vizibile” în „Setări”.');
     };
     await this.connection.call('toggleDocumentRequired', doctorId, this.key()).then(showHint, this.showError);
-  };
+  });
 
-  protected readonly toggleVerified = async (doctorId: string, isOn: boolean) => {
+  protected readonly toggleVerified = this.afterLatest(async (doctorId, isOn) => {
     this.file.requireSeen();
     const toggle = () => this.connection.call('toggleDocumentVerified', doctorId, this.key());
     if (!!this.stored().verified !== isOn) await toggle();
@@ -152,7 +161,7 @@ export class DoctorDocumentComponent extends DoctorPart {
     if (!this.settings().contractTypeOptions) return;
     this.toasts.success('Contractul a fost marcat: ACTIV');
     if (!contractType) this.toasts.warning('Tipul contractului NU a fost setat!');
-  };
+  });
 
   private readonly createReminder = userAction(async () => {
     await this.connection.call('createDocumentExpiryEventMethod', this.doctor()._id, this.key());

@@ -263,6 +263,8 @@ test('saving a contract offline doesn’t undo a colleague’s changes', async (
   await company('Forma PJ').fill('SRL');
   await whileOffline(async () => {
     await dialog.getByRole('button', { name: 'Salvează' }).last().click();
+    // The dialog stays open while it is saving.
+    await page.keyboard.press('Escape');
     await company('Nume PJ').fill('Cabinetul');
     const contract = { ...profileOf(platform, internist).contract, legalPerson: { bank: 'BT' } };
     changeDoctor(platform, { contract }, internist);

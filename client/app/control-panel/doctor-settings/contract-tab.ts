@@ -138,7 +138,7 @@ export class ContractTab extends DoctorPart {
     copy(this.identityCard.getRawValue(), this.contract.controls.legalRepresentative);
   }
 
-  protected readonly submitContractForm = userAction(
+  readonly submitContractForm = userAction(
     async () => {
       const written = this.form.getRawValue();
       const wanted = mergeWhenSent(written, () => valuesIn(this.latestProfile()));

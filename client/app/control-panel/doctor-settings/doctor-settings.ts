@@ -1,4 +1,12 @@
-import { ChangeDetectionStrategy, Component, computed, effect, signal, untracked } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
 import { KV_MODAL } from '@app/kit/modal/modal';
 import { UserHeading } from '../shared/user-heading';
 import { UserDialog } from '../shared/user-dialog';
@@ -18,7 +26,11 @@ const tabs = [
 @Component({
   selector: 'doctor-settings',
   template: `
-    <kv-modal noActions title="Setări profil doctor">
+    <kv-modal
+      noActions
+      title="Setări profil doctor"
+      [isLocked]="!!contractTab()?.submitContractForm?.isBusy()"
+    >
       <modal-content>
         @for (doctor of doctors(); track doctor._id) {
           <user-heading [user]="doctor" />
@@ -76,6 +88,7 @@ export class DoctorSettingsComponent extends UserDialog {
     return user?.doctorProfile ? [user] : [];
   });
 
+  protected readonly contractTab = viewChild(ContractTab);
   protected readonly tabs = tabs;
   protected readonly activeTab = signal<(typeof tabs)[number]['id']>('settings');
 

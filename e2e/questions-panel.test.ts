@@ -360,6 +360,22 @@ test('correcting the feedback on the first answer deletes its picture, even if n
   await expect(page.getByRole('dialog')).toBeHidden();
   await expect.poll(() => first().enchantedFeedbackText).toBe('Bun');
   expect(first().feedbackImage).toBeUndefined();
+  await release('updateFeedback');
+
+  const draw = platform.methods['generateFeedbackImage']!;
+  let finishPicture = () => {};
+  platform.methods['generateFeedbackImage'] = (...args) =>
+    new Promise((resolve) => {
+      finishPicture = () => resolve(draw(...args));
+    });
+  await button(page, 'Feedback').first().click();
+  await button(page, 'Generează imagine').first().click();
+  await button(page, 'Editează').first().click();
+  await page.getByRole('textbox', { name: 'Nickname' }).fill('M.');
+  await button(page, 'Modifică').click();
+  finishPicture();
+  await expect.poll(() => first().nickname).toBe('M.');
+  expect(first().feedbackImage).toBeUndefined();
 });
 
 test('failing to publish a patient’s feedback shows a single error', async ({ page, platform, signIn }) => {

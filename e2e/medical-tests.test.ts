@@ -203,6 +203,31 @@ test('a doctor still offers a medical test after being added to one of its varia
   await expect.poll(() => testNamed(platform, 'Ecografie').variants![0]!.doctorsList).not.toContain(ilinca);
 });
 
+test('a doctor who has just been removed from one variant of a medical test can be added to another', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  let delay = 0;
+  await slowDown(page, () => delay);
+  const { _id, variants } = testNamed(platform, 'Ecografie');
+  const [variant] = variants!;
+  const other = { ...variant!, _id: 'other', name: 'Alți medici', doctorsList: [] };
+  platform.data.medicalTests.update(_id, { variants: [variant!, other] });
+  await signIn('admin');
+  await page.goto('/control-panel/medical-tests');
+  await page.getByRole('switch', { name: 'Edit mode' }).check();
+  const row = page.getByRole('row', { name: 'Ecografie' });
+  await row.getByRole('button', { name: 'Șterge doctor' }).click();
+  delay = 3000;
+  await clickInDialog(page, 'Confirmă');
+  await row.getByRole('combobox', { name: 'Alege un doctor' }).last().fill('pădureanu');
+  await page.getByRole('option', { name: /Ana Pădureanu/ }).click();
+  await clickInDialog(page, 'Confirmă');
+  const doctors = () => testNamed(platform, 'Ecografie').variants!.map(({ doctorsList }) => doctorsList);
+  await expect.poll(doctors).toEqual([[], variant!.doctorsList]);
+});
+
 test('an administrator’s failed save leaves a medical test unchanged', async ({ page, platform, signIn }) => {
   await refuseCalls(page, 'addMedicalTestSubtype', 'setDoctorsOnMedicalTestVariant');
   await signIn('admin');

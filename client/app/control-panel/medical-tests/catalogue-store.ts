@@ -49,6 +49,8 @@ export class CatalogueStore {
   readonly openForm = signal<OpenForm | undefined>(undefined);
   readonly canOpen = computed(() => this.isEditModeEnabled() && !this.openForm());
   readonly moveToConfirm = signal<DoctorMove | undefined>(undefined);
+  /** The latest change of each doctor's variants, by the doctor's id. */
+  readonly changes = new Map<string, Promise<unknown>>();
 
   toggleEditMode(): void {
     this.openForm.set(undefined);

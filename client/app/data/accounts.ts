@@ -134,6 +134,7 @@ export class Accounts {
 
   /** Creates an account and logs in. A second click with the same credentials creates no second account. */
   async signUp(create: () => Promise<void>, credentials: Credentials): Promise<void> {
+    // Only set if an earlier click, or the lookup after a lost response, has already logged in.
     const isSignedIn = isEqual(credentials, this.created)
       ? this.login()
       : await exactlyOnce(create, () => areCredentialsAccepted(this.signIn(credentials)));

@@ -358,7 +358,7 @@ export class PlatformConnection {
       return this.markRestored(id);
     }
     const retries = wasReady ? 0 : subscription.retries;
-    // Without a login, the error may be permanent.
+    // Without a login, the error may be permanent. `userId` alone is set before the server has confirmed the login.
     const isLoggedIn = this.hasLoggedIn && this.logins!.userId();
     // After a reconnect, `wasReady` is false, and old records stay visible.
     if (wasReady || state() !== 'ready')

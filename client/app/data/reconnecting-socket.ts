@@ -101,6 +101,7 @@ export class ReconnectingSocket {
     this.probe = undefined;
     const early = (this.early = EarlySocket.take(this.socketAddress()));
     const socket = (this.socket = this.createSocket(early));
+    // After a failure, the server may be busy, so wait longer.
     this.startTimer((this.hasFailed ? 2 : 1) * CONNECT_TIMEOUT_MS, () => this.onSilence());
     early?.received.forEach((message) => socket.onmessage!(message));
   }

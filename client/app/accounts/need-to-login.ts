@@ -108,6 +108,7 @@ export class NeedToLoginComponent {
   }
 
   protected showRecoverPasswordModal(): void {
+    // `open` hides the login dialog, which calls `leaveOutlet` immediately.
     this.isRecoveringPassword = true;
     this.passwordRecovery()?.open();
     this.isRecoveringPassword = false;

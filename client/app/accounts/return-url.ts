@@ -81,6 +81,7 @@ export class ReturnUrl {
   /** Adds `successfulSignup` to the URL, which opens the welcome dialog. */
   async openPageAfterSignUp(): Promise<void> {
     this.welcome.resetWelcomeBackModalShown();
+    this.welcome.isWelcoming.set(true);
     if (this.isOnTemporaryPage) {
       const previous = this.previousPage();
       const page = this.router.url.startsWith('/login') ? previous : practiceOr(previous);

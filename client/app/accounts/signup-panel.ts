@@ -72,6 +72,7 @@ export class SignupPanelComponent {
       lastName: textControl(Validators.required, user?.patientProfile?.lastName),
       email: textControl([Validators.required, emailAddress], email),
       password: user ? textControl() : textControl([Validators.required, passwordLength]),
+      /** True if the patient refuses notifications and offers. */
       marketingAgreement: new FormControl(false, { nonNullable: true }),
     });
   });

@@ -16,7 +16,6 @@ export class WelcomeService {
 
   resetWelcomeBackModalShown(): void {
     this.wasShown.set(false);
-    this.isWelcoming.set(true);
   }
 
   addWelcomeParameterToStringUrl(url: string): string {

@@ -83,6 +83,7 @@ export class DraftAutosave {
       () => (order.isBusy() ? undefined : this.draft()),
     );
     const keepLinkInfo = () => {
+      // Delete the instructions during sending, because they may contain passwords. If it fails, they are stored again.
       const rows = order.isBusy() ? [] : this.interpretations.imaging.list();
       const linkInfo = rows.map((row) => row.linkInfo());
       if (linkInfo.some(Boolean)) safeSessionStorage.set(this.linkInfoKey, JSON.stringify(linkInfo));

@@ -103,6 +103,7 @@ export class MedicalImagisticRow {
     attachmentFileSize: this.reports.size(),
     attachmentArchiveSize: this.archives.size(),
   }));
+  /** True if there is a link or an archive, even if the other one is selected. */
   readonly hasImaging = computed(() => !!this.fields().uploadLink || !this.archives.isEmpty());
   readonly hasSource = computed(() =>
     this.isLink() ? !!this.fields().uploadLink : !this.archives.isEmpty(),

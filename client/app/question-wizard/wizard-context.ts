@@ -118,6 +118,7 @@ export class WizardContext {
   readonly conversationsExpire = methodResource('checkScheduledEventsActive', () =>
     this.entry?.isFollowUp ? [] : null,
   );
+  /** The form opens only after these have loaded or failed: a late notice about an unpaid question would move it. */
   private readonly formRecords = [
     subscribeTo('medical-tests'),
     subscribeTo('featureFlags'),

@@ -24,6 +24,10 @@ const isEmpty = (query: DirectoryQuery): boolean => !Object.keys(query).length;
 /** Stands for the `doctorId` in the URL while no doctor is open. */
 export const OVERVIEW = 'overview';
 
+/**
+ * Marks the links of the list itself: without a query, they open its start. Other links from a doctor's page to the
+ * list keep the last query.
+ */
 export const BY_LIST = 'by the list';
 
 @Injectable()

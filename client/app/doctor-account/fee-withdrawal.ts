@@ -127,6 +127,7 @@ export class FeeWithdrawal {
   }
 
   protected readonly cashOut = userAction(async () => {
+    // Read the sum before the reload, which can change it.
     const { agreed } = this;
     if (agreed === undefined) return this.reportUnknownFees();
     const fees = this.fees();

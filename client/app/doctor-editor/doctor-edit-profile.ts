@@ -115,6 +115,7 @@ export default class DoctorEditProfileComponent {
     return false;
   }
 
+  /** Keeps the edits in the hidden form. The next save includes them, unless the stored profile has changed. */
   protected dontSaveDoctorProfile(): void {
     this.fields()?.discardDraft();
     this.showPreview();

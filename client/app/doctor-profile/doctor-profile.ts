@@ -140,6 +140,7 @@ export class DoctorProfileComponent {
     return isReaderKnown && isComplete && !this.practiceToOpen() ? this.record() : undefined;
   });
   protected readonly isUnknown = computed(() => this.subscription.ready() && !this.record()?.doctorProfile);
+  /** The doctor as first loaded, so that later changes of the record don't report the visit again. */
   private readonly loadedDoctor = linkedSignal<User | undefined, User | undefined>({
     source: this.doctorUser,
     computation: (doctor, previous) => (doctor?._id === previous?.value?._id ? previous?.value : doctor),

@@ -71,6 +71,7 @@ export class PracticeDiscountCodes {
 
   protected toggleDiscountCodeStatus(row: DiscountCodeForm): void {
     const isActive = !row.getRawValue().active;
+    // Do this first, because equal codes are refused only in an edited list.
     row.markAsDirty();
     toggleDiscountCode(row, isActive);
     this.toasts.success(

@@ -102,6 +102,10 @@ export class NotifyDialog extends UserDialog {
     });
   }
 
+  override open(userId: string): void {
+    this.write({ userId });
+  }
+
   write(request: NotificationRequest): void {
     this.form.reset({ message: request.message ?? '' });
     this.request.set(request);

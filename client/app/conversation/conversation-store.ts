@@ -23,7 +23,10 @@ export class ConversationStore {
   readonly role = this.accounts.role;
 
   readonly questionId: string = inject(ActivatedRoute).snapshot.params['questionId'];
-  /** The displayed question. If its record is removed, the last version stays visible. */
+  /**
+   * The displayed question. Its last version stays visible if the record is removed, or if the user loses access and
+   * gets only the question's id.
+   */
   readonly question = linkedSignal<Question | undefined, Question>({
     source: () => Questions.get(this.questionId),
     computation: (question, before) => (question?.owner ? question : (before?.value ?? question!)),

@@ -30,6 +30,7 @@ export class QuestionAnswerPairComponent {
   protected readonly question = computed(() => {
     const { _id } = this.earlier();
     const current = this.subscription.ready() ? Questions.get(_id) : undefined;
+    // Users without access get only the question's id.
     return current?.owner ? current : this.earlier();
   });
 

@@ -64,7 +64,10 @@ export class VideoMeeting {
   /** True if the patient must choose another time before the payment. */
   readonly needsNewSlot = computed(() => this.isSlotTaken() && !this.copies.sentAgain());
 
-  /** True once the data about the meeting has loaded. The page waits for this, so that its content doesn't move. */
+  /**
+   * True once the data about the meeting has loaded, and the copies of an unpaid question, even of a written one. The
+   * page waits for this, so that its content doesn't move.
+   */
   readonly isKnown = linkedSignal<boolean, boolean>({
     source: () =>
       !(this.isAhead() && !this.permissionsState()) &&

@@ -135,6 +135,7 @@ export class ConsultationDatesForm {
   private initialTimes(): TimeRow[] {
     const question = this.store.question();
     const kept = keptTimes(inject(Drafts), question);
+    // Drafts contain times in the device's time zone, proposals Romanian time.
     if (kept) return restoredTimes(kept);
     const agreed = this.agreedTime();
     const { consultationDates: requested = [] } = question.remoteConsultation ?? {};

@@ -10,6 +10,7 @@ const [settingsFile] = process.argv.slice(2);
 const settings = settingsFile && readSettings(settingsFile);
 
 await installPackages();
+// A static import would fail in a fresh clone, because it would run before the installation.
 const { prerender } = await import('./prerender.mjs');
 
 process.env.NG_BUILD_OPTIMIZE_CHUNKS = 'true';

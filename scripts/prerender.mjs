@@ -43,6 +43,7 @@ export async function prerender(folder, page, outputs) {
       );
       const asked = new Set(user.requests.map(({ method }) => method));
       for (const seen of [visitor, onTablet]) {
+        // Leave out methods that only visitors call: `logToMeta` would report the build's own browser.
         seen.requests = seen.requests.filter(({ msg, method }) => msg === 'sub' || asked.has(method));
       }
       const [requests, userRequests] = [visitor, user].map((seen) =>

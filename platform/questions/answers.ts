@@ -78,5 +78,6 @@ export function answerQuestion(
   })!;
   if (isFinal) countAnswer(backend, answered, doctorId);
   scheduleExpiryNotice(backend, question);
+  // The message may name the former time of a call, so pass the question as it was.
   notifyAboutQuestion(backend, question, news, { doctorId });
 }

@@ -7,6 +7,7 @@ import { callFailed, callIsOpen } from './calls';
 import { removeTestimonials } from './feedback';
 import { openClarification, removeQuestion } from './thread';
 
+/** Pass the question as it was before its end: afterwards, its call no longer counts as planned. */
 export function handleEndOfQuestion(backend: Backend, question: Question): void {
   const clarification = openClarification(backend, question);
   if (clarification) endQuestion(backend, clarification);

@@ -47,8 +47,7 @@ function situationOf(question: Question, reader: Reader, circumstances: Circumst
     /** True if the question was closed before this doctor answered. */
     isClosedForDoctor: isDoctor && assignedDoctors.some(isReader) && !hasWritten && isClosed(question),
     hasWritten,
-    hasProposed:
-      !!reader._id && standingProposal(question)?.doctorId === reader._id && !awaitedDoctors(question).length,
+    hasProposed: standingProposal(question)?.doctorId === reader._id && !awaitedDoctors(question).length,
     isPaid: paymentIsSuccessful(question),
   };
 }

@@ -65,7 +65,6 @@ export function methodResource<N extends MethodName>(
       const answer = (await connection.call(name, ...asked)) as Value;
       if (request === latest) state.set({ args: asked, value: answer, phase: 'done' });
     } catch (error) {
-      console.warn(`${name} failed`, error);
       if (request !== latest) return;
       const repeated = new Promise<void>((resolve) => {
         const again = (count = 0) =>

@@ -126,7 +126,7 @@ export default class VideoMeetingCallComponent {
       yes: this.translate.instant('Părăsește consultația'),
     });
     removeEventListener('beforeunload', stayHere);
-    if (isLeaving && !this.hasLeft) this.cleanUpCall();
+    if (isLeaving) this.cleanUpCall();
     return isLeaving;
   }
 

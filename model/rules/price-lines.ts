@@ -9,7 +9,8 @@ import { AutoPriceSettings, DynamicPriceSettings } from '../tables/prices';
 import { conversationHasExpired } from './conversation-expiry';
 import { orderedImaging, orderedTest } from './interpretations';
 import { paymentIsRefunded, paymentIsSuccessful } from './payments';
-import { getPriceSettingsForDoctor, toCents } from './prices';
+import { getPriceSettingsForDoctor } from './prices';
+import { roundNumber } from './vat';
 
 export interface PricingContext {
   /** A doctor's id, or an id such as "auto" if the patient didn't choose a doctor. */
@@ -156,7 +157,7 @@ function extraLines(ordered: Ordered, account: Account, specialty?: string): Pri
     const paid = added.slice(firstFreeFor && firstFreeFor === specialty ? 1 : 0);
     const prices = paid.map((one) => price || (one.price ?? 0));
     const count = Array.isArray(ordered[content]) ? added.length : undefined;
-    return { item, price: toCents(prices.reduce((sum, lei) => sum + lei, 0)), count };
+    return { item, price: roundNumber(prices.reduce((sum, lei) => sum + lei, 0)), count };
   });
 }
 

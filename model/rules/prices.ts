@@ -5,9 +5,6 @@ import { DefaultPriceSettings, DOCTOR_FEE_TRANSFER_TAX_PERCENTAGE, TitleCategori
 export const isMoneyAmount = (lei: unknown): lei is number =>
   typeof lei === 'number' && Number(lei.toFixed(2)) === lei;
 
-/** Rounds a sum, because 12 + 1.12 is 13.120000000000001 in JavaScript. */
-export const toCents = (sum: number): number => Math.round(sum * 100) / 100;
-
 /** Returns the doctor's own prices, completed by default prices. */
 export function getPriceSettingsForDoctor(
   doctorProfile: Pick<DoctorProfile, 'priceSettings' | 'titleCategory'> | null | undefined,

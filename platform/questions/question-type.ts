@@ -6,8 +6,7 @@ import {
   PricedForm,
   tariffOf,
 } from '../../model/rules/price-lines';
-import { toCents } from '../../model/rules/prices';
-import { computeDoctorShare } from '../../model/rules/vat';
+import { computeDoctorShare, roundNumber } from '../../model/rules/vat';
 import { extras, KeptOption } from '../../model/tables/extras';
 import { QuestionDoctorFee, QuestionName, QuestionResponseTime } from '../../model/tables/question-kinds';
 
@@ -43,7 +42,7 @@ function feeFor(
   const tariff = tariffOf(pricing);
   const isContinued = continuesConversation(form, pricing);
   if (form.isVideoMeeting) return isContinued ? tariff.videoMeetingFollowupFee : tariff.videoMeetingFee;
-  return toCents((isContinued ? tariff.followupFee : tariff.baseFee) + interpretationFee);
+  return roundNumber((isContinued ? tariff.followupFee : tariff.baseFee) + interpretationFee);
 }
 
 function keptOptions(

@@ -3,7 +3,7 @@ import { Accounts } from '@app/data/accounts';
 import { methodResource } from '@app/data/method-resource';
 import { currentTime } from '@app/data/clock';
 import type { Question } from '@model/records/question';
-import { toCents } from '@model/rules/prices';
+import { roundNumber } from '@model/rules/vat';
 import { isHeldByColleague } from '@model/rules/calls';
 import { answerFee, paymentIsRefunded } from '@model/rules/payments';
 import { dynamicDoctor } from '@model/tables/pseudo-doctors';
@@ -22,5 +22,5 @@ export function doctorFee(question: () => Question): Signal<number> {
     const isShared = chosenDoctor === dynamicDoctor._id && assignedDoctors.length > 1;
     return role() === 'doctor' && isShared && !paymentIsRefunded(question()) ? [_id] : null;
   });
-  return computed(() => (isLost() ? 0 : toCents(ownFee.value() || answerFee(question()))));
+  return computed(() => (isLost() ? 0 : roundNumber(ownFee.value() || answerFee(question()))));
 }

@@ -1,5 +1,5 @@
 import type { InterpretationType, MedicalTest } from '@model/records/medical-test';
-import { toCents } from '@model/rules/prices';
+import { roundNumber } from '@model/rules/vat';
 import { SupportedInterpretationTypes } from '@model/tables/interpretations';
 
 /** Converts prices that are stored only in lei. */
@@ -14,6 +14,6 @@ export function interpretationsOf({ interpretation }: MedicalTest): (Interpretat
 /** Returns the price with an optional surcharge, as "80 lei" or "€16". */
 export function priceText(lei: number, isInLei: boolean, added?: InterpretationType['price']): string {
   return isInLei
-    ? `${toCents(lei + (added?.ro ?? 0))} lei`
-    : `€${toCents(lei / LEI_PER_EURO + (added?.en ?? 0))}`;
+    ? `${roundNumber(lei + (added?.ro ?? 0))} lei`
+    : `€${roundNumber(lei / LEI_PER_EURO + (added?.en ?? 0))}`;
 }

@@ -12,7 +12,7 @@ import type {
 } from '@model/records/medical-test';
 import type { User } from '@model/records/user';
 import { mergeWhenSent } from '@model/rules/three-way-merge';
-import { toCents } from '@model/rules/prices';
+import { roundNumber } from '@model/rules/vat';
 import { SupportedInterpretationTypes } from '@model/tables/interpretations';
 import { onlineDoctors } from '../shared/online-doctors';
 
@@ -102,7 +102,7 @@ export class CatalogueStore {
     fee: number,
   ): Promise<void> {
     const { name } = SupportedInterpretationTypes.find((type) => type.name.ro === kind) ?? {};
-    const price = { ro: lei, en: toCents(lei / 5) };
+    const price = { ro: lei, en: roundNumber(lei / 5) };
     const { connection } = this;
     if (at === undefined) {
       return this.save(

@@ -32,7 +32,7 @@ import { TimeLeftUntilPipe } from '@app/pipes/time-left-until.pipe';
 import { errorToast, errorReasonToast, userAction } from '@app/services/user-action';
 import type { Question } from '@model/records/question';
 import type { User } from '@model/records/user';
-import { toCents } from '@model/rules/prices';
+import { roundNumber } from '@model/rules/vat';
 import { awaitsClarification, holderOf } from '@model/rules/awaited-answers';
 import { callAhead } from '@model/rules/calls';
 import { paymentIsRefunded, paymentIsSuccessful } from '@model/rules/payments';
@@ -126,7 +126,7 @@ export class QuestionAssignment {
     subscribeTo('medical-tests');
     followRecord(this.feeForm, () => {
       const { doctorFee } = this.question().type ?? {};
-      return { doctorFee: doctorFee ? toCents(doctorFee) : (doctorFee ?? null) };
+      return { doctorFee: doctorFee ? roundNumber(doctorFee) : (doctorFee ?? null) };
     });
   }
 

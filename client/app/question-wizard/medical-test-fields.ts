@@ -20,6 +20,7 @@ import { WizardContext } from './wizard-context';
       [label]="'Tipul investigației medicale' | i18n"
       [examples]="'Ecografie, RMN, CT, Mamografie etc.' | i18n"
     />
+    <div class="ui divider"></div>
     <form-field [label]="'Specificul investigației medicale' | i18n">
       <select
         [formControl]="row().form.controls.medicalTestSubtype"
@@ -33,6 +34,7 @@ import { WizardContext } from './wizard-context';
       </select>
     </form-field>
     @if (row().type()) {
+      <div class="ui divider"></div>
       <div class="reports">
         <p>{{ 'Încarcă fișierele raportului medical în format PNG / JPG / PDF' | i18n }}</p>
         @if (isFreeWithImages()) {

@@ -12,5 +12,6 @@ export default defineConfig({
     // On a busy machine, a test may take minutes.
     testTimeout: 300_000,
     hookTimeout: 300_000,
+    expect: { poll: { timeout: 60_000 } },
   },
 });

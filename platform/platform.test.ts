@@ -80,9 +80,9 @@ test("logging out in one browser window also logs out the other windows, but not
   await otherWindow.call('login', { resume: token });
   await client.call('logout');
   platform.data.users.update(userId, { userSource: 'after the logout' });
-  await vi.waitFor(() =>
-    expect(otherDevice.records('users').get(userId)).toMatchObject({ userSource: 'after the logout' }),
-  );
+  await expect
+    .poll(() => otherDevice.records('users').get(userId))
+    .toMatchObject({ userSource: 'after the logout' });
   expect(otherWindow.isClosed).toBe(true);
   expect(otherWindow.records('users').get(userId)).not.toMatchObject({ userSource: 'after the logout' });
 });
@@ -95,9 +95,9 @@ test("the server sends a changed record only once, even if several of the client
   const changes = () => client.received.filter((message) => message.msg === 'changed' && message.id === _id);
 
   platform.data.flags.update(_id, { active: true });
-  await vi.waitFor(() => expect(changes()).toHaveLength(1));
+  await expect.poll(changes).toHaveLength(1);
   platform.data.flags.update(_id, { active: false });
-  await vi.waitFor(() => expect(client.records('flags').get(_id)).toMatchObject({ active: false }));
+  await expect.poll(() => client.records('flags').get(_id)).toMatchObject({ active: false });
   await client.settle();
   expect(changes()).toHaveLength(2);
 });
@@ -115,7 +115,7 @@ test('a subscription repeats its query only after a change in a table that it re
     (user) => user.doctorProfile?.status === 'green',
   )!;
   platform.data.users.update(doctorId, { doctorProfile: { ...doctorProfile!, status: 'red' } });
-  await vi.waitFor(() => expect(client.records('users').has(doctorId)).toBe(false));
+  await expect.poll(() => client.records('users').has(doctorId)).toBe(false);
   platform.data.users.update(doctorId, { doctorProfile });
 });
 
@@ -224,7 +224,7 @@ test('a connection gets at most 300 subscriptions, which end with the connection
 
   const connected = platform.sessions.size;
   client.close();
-  await vi.waitFor(() => expect(platform.sessions.size).toBe(connected - 1), 5_000);
+  await expect.poll(() => platform.sessions.size).toBe(connected - 1);
   publish.mockClear();
   platform.data.users.insert({});
   await other.subscribe('featureFlags');

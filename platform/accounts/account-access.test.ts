@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import type { SocialProvider } from '../../model/contract/accounts';
 import type { PendingAccount } from '../../model/contract/sign-up';
 import type { PlatformError } from '../../model/ddp/messages';
@@ -60,7 +60,7 @@ for (const [way, signUp] of Object.entries(strangers)) {
       emails: [{ address: email, verified: true }],
       services: { password: true },
     });
-    await vi.waitFor(() => expect(stranger.client.isClosed).toBe(true));
+    await expect.poll(() => stranger.client.isClosed).toBe(true);
     const again = await connect();
     await expect(again.call('login', { resume: stranger.token })).rejects.toMatchObject(refused);
     await expect(again.call('login', { user: { email }, password })).rejects.toMatchObject(refused);
@@ -105,7 +105,7 @@ test("deleting an administrator's account also ends the administrator's login as
   const { token } = await visitor.call('login', { impersonate: patient._id });
 
   await second.client.call('deleteUser', first._id);
-  await vi.waitFor(() => expect(visitor.isClosed).toBe(true));
+  await expect.poll(() => visitor.isClosed).toBe(true);
   await expect((await connect()).call('login', { resume: token })).rejects.toMatchObject(refused);
 });
 

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { WebSocket } from 'ws';
 import { stringify } from '../../model/ddp/ejson';
 import { HOUR } from '../../model/tables/durations';
@@ -63,7 +63,7 @@ test('the phone app uploads and reads files although it has another origin and n
   const phone = await signedInAt('https://localhost', _id);
   expect(await statusOf()).toBe(200);
   phone.close();
-  await vi.waitFor(async () => expect(await statusOf()).toBe(404));
+  await expect.poll(statusOf).toBe(404);
 });
 
 test("an invoice link in the phone app opens in the phone's browser without another login", async () => {

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import type { DoctorProfile, DoctorTestimonial } from '../../model/records/doctor-profile';
 import { MobilpayErrorCode } from '../../model/tables/payment-results';
 import { signedIn, startPlatform, TestClient } from '../ddp/test-client';
@@ -46,7 +46,7 @@ test("visitors receive a doctor's public profile with live updates, but never th
   platform.data.users.update(id, ({ doctorProfile }) => ({
     doctorProfile: { ...doctorProfile!, status: 'red' },
   }));
-  await vi.waitFor(() => expect(seen().status).toBe('red'));
+  await expect.poll(() => seen().status).toBe('red');
 });
 
 test('testimonials are returned in batches, newest first, without those that the doctor hides', async () => {

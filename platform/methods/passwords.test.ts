@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { hashPassword } from '../../model/rules/credentials';
 import { notificationChannelOf } from '../../model/rules/notification-consents';
 import type { NewDoctorProfile } from '../../model/contract/doctor-signup';
@@ -40,7 +40,7 @@ test('a password reset ends all logins and invalidates all links for resetting t
   const connections = () => platform.data.connections.find().length;
   const before = connections();
   await client.call('resetPassword', token, hashPassword('parola nouă'));
-  await vi.waitFor(() => expect(connections()).toBe(before - 1));
+  await expect.poll(connections).toBe(before - 1);
   for (const used of [token, earlier]) {
     await expect(client.call('resetPassword', used, hashPassword('altă parolă'))).rejects.toMatchObject({
       error: 403,

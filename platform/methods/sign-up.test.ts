@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { hashPassword } from '../../model/rules/credentials';
 import type { SocialCredential } from '../../model/contract/accounts';
 import type { PendingAccount } from '../../model/contract/sign-up';
@@ -129,7 +129,7 @@ test("a stranger who signed up with somebody's e-mail address loses access once 
     services: { google: true },
   });
   expect(owner.client.records('users').get(userId)!.services).not.toHaveProperty('password');
-  await vi.waitFor(() => expect(intruder.isClosed).toBe(true));
+  await expect.poll(() => intruder.isClosed).toBe(true);
   const again = await connect();
   await expect(again.call('login', { resume: token })).rejects.toMatchObject({ error: 403 });
   await expect(again.call('login', { user: { email }, password })).rejects.toMatchObject({ error: 403 });

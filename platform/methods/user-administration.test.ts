@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import type { MethodName, Methods } from '../../model/contract/contract';
 import { ContractType } from '../../model/tables/contracts';
 import { signedIn, startPlatform } from '../ddp/test-client';
@@ -50,7 +50,7 @@ test("an administrator who loses the administrator role can't stay signed in as 
   const open = platform.data.connections.find().length;
   platform.data.users.update(_id, { roles: ['patient'] });
   await expect(call('login', { resume: token })).rejects.toMatchObject({ error: 403 });
-  await vi.waitFor(() => expect(platform.data.connections.find()).toHaveLength(open - 1));
+  await expect.poll(() => platform.data.connections.find()).toHaveLength(open - 1);
 });
 
 test('administrators can make the extras of a question free for a patient until a chosen date', async () => {

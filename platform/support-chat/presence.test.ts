@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import type { RequestContext } from '../ddp/handlers';
 import { signedIn, startPlatform, TestClient } from '../ddp/test-client';
 import { enterChat, leaveChat } from './presence';
@@ -32,7 +32,7 @@ test("a user counts as present in a support chat until the chat is closed in the
     return { onlineUsers, typingUsers };
   };
   const gone = { onlineUsers: { agent: true }, typingUsers: {} };
-  await vi.waitFor(() => expect(presence()).toEqual(gone));
+  await expect.poll(presence).toEqual(gone);
   enterChat(broken.call, chatId);
   expect(presence()).toEqual(gone);
 });

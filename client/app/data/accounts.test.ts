@@ -124,6 +124,37 @@ it('if the session of a browser tab has expired, the tab reloads and continues w
   vi.unstubAllGlobals();
 });
 
+it("an impersonation ends when the administrator's own login ends in another tab", () => {
+  sessionStorage.setItem('login', localStorage.getItem('login')!);
+  localStorage.removeItem('login');
+  dispatchEvent(new StorageEvent('storage', { key: 'login' }));
+  expect([accounts.userId(), accounts.isLoginLost()]).toEqual([null, true]);
+});
+
+it("a social login accepts a code only from the platform's page in its own popup", async () => {
+  vi.useFakeTimers();
+  const popup = {};
+  const open = vi.spyOn(window, 'open').mockReturnValue(popup as Window);
+  call.mockResolvedValue(login);
+  const signedIn = accounts.loginWithSocial('google', { requestPermissions: [] });
+  const { origin, searchParams } = open.mock.calls[0]![0] as URL;
+  const state = searchParams.get('state');
+  const answer = { source: popup, origin, data: { code: 'right', state } };
+  for (const message of [
+    { ...answer, source: window, data: { code: 'of another window', state } },
+    { ...answer, origin: 'https://foreign.example', data: { code: 'of a foreign page', state } },
+    { ...answer, data: { code: 'of another login', state: 'other' } },
+    answer,
+  ])
+    dispatchEvent(Object.assign(new Event('message'), message));
+  await signedIn;
+  expect(call).toHaveBeenCalledExactlyOnceWith('login', {
+    social: { provider: 'google', code: 'right', state },
+  });
+  vi.restoreAllMocks();
+  vi.useRealTimers();
+});
+
 it.each([403, 404, 'login-expired'])(
   'the browser deletes a stored login that the server refuses with error %s',
   async (code) => {

@@ -20,7 +20,7 @@ beforeEach(() => {
   });
 });
 
-test('`methodResource` returns the result for its latest arguments, even if an older response arrives later', async () => {
+test('`methodResource` returns the result of its latest request, even if an older response or error arrives later', async () => {
   const doctorId = signal<string | null>(null);
   const answer = TestBed.runInInjectionContext(() =>
     methodResource('getDoctorReferralsCount', () => (doctorId() ? [doctorId()!] : null)),
@@ -53,6 +53,13 @@ test('`methodResource` returns the result for its latest arguments, even if an o
 
   void answer.reload();
   expect([answer.value(), answer.isLoading()]).toEqual([3, true]);
+
+  void answer.reload();
+  calls[5]!.resolve(4);
+  await settle();
+  calls[4]!.reject();
+  await settle();
+  expect([answer.value(), answer.hasFailed()]).toEqual([4, false]);
 });
 
 test('`methodResource` shows a failure after three temporary errors on the same connection, and continues to retry', async () => {

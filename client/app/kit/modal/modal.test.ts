@@ -84,3 +84,9 @@ it('a dialog with unsaved text stays open until the user agrees to discard the t
   dialogs.forEach((dialog) => dialog.dispatchEvent(new Event('close')));
   expect(dialogs.map(({ open }) => open)).toEqual([false, true]);
 });
+
+it('a dialog doesn’t open after the user has left its screen', () => {
+  fixture.nativeElement.remove();
+  host.upper().show();
+  expect([host.lower().isActive(), host.upper().isActive()]).toEqual([true, false]);
+});

@@ -92,6 +92,8 @@ export class KvModalComponent implements OnDestroy {
   }
 
   show({ allowMultiple = false, blurring = false, autofocus = true }: ModalOptions = {}): void {
+    // The user may have left the screen since the click. An invisible dialog would hide all toasts.
+    if (!this.modal.isConnected) return;
     if (!allowMultiple) {
       // Don't close a dialog that contains this dialog, because both would disappear.
       const others = this.openDialogs.all().filter(({ modal }) => !modal.contains(this.modal));

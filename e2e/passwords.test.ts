@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { hashPassword } from '../model/rules/credentials';
 import { PlatformError } from '../model/ddp/messages';
 import type { LocalPlatform } from '../platform/platform';
-import { button, expect, screens, test, userOf } from './fixtures';
+import { button, expect, holdBack, screens, test, userOf, waitUntilLoaded } from './fixtures';
 import { inputMethods } from './input-methods';
 
 async function newPatient({ data, services }: LocalPlatform) {
@@ -272,6 +272,32 @@ test('a lost connection isn’t reported as an unknown e-mail address', async ({
   await button(page, 'Resetează parola').click();
   await expect(page.getByRole('dialog').getByText('Conexiunea s-a întrerupt înainte')).toBeVisible();
 });
+
+for (const [outcome, first, second] of [
+  ['“found”', 'maria@example.org', 'nimeni@example.org'],
+  ['“not found”', 'nimeni@example.org', 'maria@example.org'],
+]) {
+  test(`the response ${outcome} isn’t shown beside an e-mail address that was corrected meanwhile`, async ({
+    page,
+  }) => {
+    const { release } = await holdBack(page, 'forgotPassword');
+    await page.goto('/login');
+    await field(page, 'Adresă de e-mail').fill('maria@example.org');
+    await button(page, 'Continuă').click();
+    await button(page, 'Ai uitat parola?').click();
+    const recovery = page.getByRole('dialog', { name: 'Recuperează parola' });
+    const email = recovery.getByLabel('Introdu adresa de email');
+    await email.fill(first!);
+    await button(recovery, 'Resetează parola').click();
+    await email.fill(second!);
+    await release('forgotPassword');
+    await waitUntilLoaded(page);
+    await expect(recovery.getByRole('alert')).toHaveCount(0);
+    await button(recovery, 'Resetează parola').click();
+    await release('forgotPassword');
+    await expect(recovery.getByRole('alert')).toBeVisible();
+  });
+}
 
 for (const [address, problem] of [
   ['login', 'The e-mail address is required'],

@@ -33,13 +33,16 @@ export class PasswordRecoveryComponent {
   }
 
   protected readonly sendRecoveryMail = userAction(
-    async () => {
+    async (email: string) => {
       this.error.set('');
-      await this.connection.call('forgotPassword', { email: this.email() });
+      await this.connection.call('forgotPassword', { email });
+      if (email !== this.email()) return;
       this.isSent.set(true);
       // Keep the focus in the dialog, because the clicked button has disappeared.
       this.recoveryModal().modal.focus();
     },
-    () => this.error.set('Adresa de email nu a fost gasită'),
+    (_refusal, email) => {
+      if (email === this.email()) this.error.set('Adresa de email nu a fost gasită');
+    },
   );
 }

@@ -7,6 +7,7 @@ import {
   callsOf,
   changeDoctor,
   expect,
+  holdBack,
   loseResponse,
   pdfWith,
   refuseCalls,
@@ -29,7 +30,11 @@ test.describe('The referral page for doctors', () => {
       );
     codes().forEach((code) => platform.data.codes.remove(code._id));
     await signIn('doctor');
+    const { release } = await holdBack(page, 'getDoctorReferrals');
     await page.goto('/profile/doctor-referral');
+    await expect(page.getByLabel('Codul tău')).toBeVisible();
+    await expect(page.getByText('Nicio utilizare a codului momentan')).toHaveCount(0);
+    await release('getDoctorReferrals');
     await expect(page.getByText('Nicio utilizare a codului momentan')).toBeVisible();
     await page.getByRole('button', { name: 'Copiază cod' }).click();
     await expect(page.getByText('Ai copiat codul cu succes')).toBeVisible();

@@ -3,15 +3,18 @@ import { hashPassword } from '../model/rules/credentials';
 import { demoLogins } from '../platform/demo/demo-data';
 import { demoId, doctorId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
+import { recordPayment } from '../platform/questions/payment';
 import {
   button,
   changePatient,
   describePatient,
+  holdBack,
   openDialog,
   expect,
   clickInDialog,
   test,
   userOf,
+  waitUntilLoaded,
 } from './fixtures';
 
 /** Disconnects the page after the response to the request that contains `words`, until `reconnect()` runs. */
@@ -232,3 +235,51 @@ test('a question that reaches the server late is stored exactly once', async ({ 
   expect(isLate).toBe(true);
   expect(count(platform)).toBe(1);
 });
+
+const PENDING = demoId('plată în așteptare');
+
+for (const { event, from, happen } of [
+  {
+    event: 'the user types a search',
+    from: '/conversations',
+    happen: async (page: Page) => {
+      await page.getByPlaceholder('Caută după nume sau subiect').fill('palpitații');
+      // Longer than the pause in typing after which a search starts.
+      await page.waitForTimeout(1000);
+    },
+  },
+  {
+    event: 'the result of a payment arrives',
+    from: `/conversations/${PENDING}?orderId=A3`,
+    happen: async (page: Page, { backend }: LocalPlatform) => {
+      recordPayment(backend, PENDING, undefined, 'A3');
+      await expect(page.getByText('Plata efectuată cu succes!')).toBeVisible();
+    },
+  },
+  {
+    event: 'the user clicks “Trimite clarificări” on the previous page',
+    from: `/conversations/${demoId('eczemă')}`,
+    happen: (page: Page) => button(page, /Trimite clarificări/).click(),
+  },
+]) {
+  test(`a clicked conversation opens without a form although ${event} while it loads`, async ({
+    page,
+    platform,
+    signIn,
+  }) => {
+    const next = demoId('palpitații');
+    const notifications = [{ description: 'Ai primit răspuns', link: `conversations/${next}` }];
+    platform.data.users.update(userOf(platform, 'patient')._id, { notifications: { notifications } });
+    await signIn('patient');
+    const { release } = await holdBack(page, 'latestQuestionId');
+    const isConversation = from !== '/conversations';
+    await Promise.all([page.goto(from), isConversation && release('latestQuestionId')]);
+    await button(page, /^Notificări/).click();
+    await button(page, /Ai primit răspuns/).click();
+    await happen(page, platform);
+    await release('latestQuestionId', next);
+    await expect(page.getByRole('heading', { name: /Palpitații/ })).toBeVisible();
+    await waitUntilLoaded(page);
+    await expect(page).toHaveURL(`/conversations/${next}`);
+  });
+}

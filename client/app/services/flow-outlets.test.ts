@@ -32,3 +32,27 @@ it('the login dialog can be closed and reopened while another page is loading', 
   await Promise.all([opened, flows.close('needToLogin'), flows.open('needToLogin', 'entry')]);
   expect(router.url).toBe('/help(needToLogin:entry)');
 });
+
+it.each([
+  ['doesn’t open for another doctor', 'open-modal', {}, '/doctors/second'],
+  [
+    'opens for its own doctor',
+    'open-modal',
+    { myDoctor: 'first' },
+    '/doctors/second(modal:open-modal)?myDoctor=first',
+  ],
+  ['opens at its next step', 'confirm-payment', {}, '/doctors/second(modal:confirm-payment)'],
+])('a form that is requested while another page loads %s', async (_rule, state, query, url) => {
+  TestBed.configureTestingModule({
+    providers: [
+      provideRouter([
+        { path: ':state', outlet: 'modal', component: Screen },
+        { path: 'doctors/:doctorId', component: Screen },
+      ]),
+    ],
+  });
+  const [flows, router] = [TestBed.inject(FlowOutlets), TestBed.inject(Router)];
+  await router.navigateByUrl('/doctors/first');
+  await Promise.all([router.navigateByUrl('/doctors/second'), flows.open('modal', state, query)]);
+  expect(router.url).toBe(url);
+});

@@ -1,6 +1,7 @@
 import { inject, Injectable, Injector } from '@angular/core';
 import { Params, Router } from '@angular/router';
 import { onFirstValue } from '@app/data/on-first-value';
+import { RouterParamSeervice } from './router-param.service';
 
 export const NO_FLOWS = { modal: null, videoConsultation: null, needToLogin: null };
 export type FlowOutlet = keyof typeof NO_FLOWS;
@@ -9,14 +10,23 @@ export type FlowOutlet = keyof typeof NO_FLOWS;
 export class FlowOutlets {
   private readonly injector = inject(Injector);
   private readonly router = inject(Router);
+  private readonly pageParams = inject(RouterParamSeervice);
 
   /**
    * Opens a flow at the step `state`. `queryParams` are added to the URL's query, and null clears the query. Resolves
-   * with true if the flow has opened.
+   * with true if the flow has opened. A form doesn't open if the page of another question or doctor has opened meanwhile.
    */
   async open(outlet: FlowOutlet, state: string, queryParams: Params | null = {}): Promise<boolean> {
+    const target = () => {
+      const { questionId, doctorId, myDoctor } = { ...this.pageParams.paramsSnapshot(), ...queryParams };
+      return `${questionId} ${myDoctor ?? doctorId}`;
+    };
+    const targetAtClick = target();
     // Wait, because opening the flow would cancel the current navigation.
     while (this.router.currentNavigation()) await this.navigationEnd();
+    // The login and the next steps of an open form don't depend on the page.
+    const isNewForm = outlet !== 'needToLogin' && state.startsWith('open-');
+    if (isNewForm && target() !== targetAtClick) return false;
     const queryParamsHandling = queryParams ? 'merge' : 'replace';
     const extras = { queryParams, queryParamsHandling, replaceUrl: true } as const;
     return this.router.navigate([{ outlets: { [outlet]: [state] } }], extras);

@@ -40,7 +40,8 @@ export function searchInUrl({ shortest = 1, typingPause = 400, changes = {} as P
   };
   effect((onCleanup) => {
     const typed = text();
-    if (typed && typed.length < shortest) return;
+    // A search during a navigation would cancel the navigation.
+    if (router.currentNavigation() || (typed && typed.length < shortest)) return;
     const timer = setTimeout(() => {
       // Don't search for a text that "back" or "forward" has already replaced.
       if (typed === text()) void searchFor(typed);

@@ -7,11 +7,12 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
-import { ActivatedRoute, Params, Router } from '@angular/router';
+import { ActivatedRoute, Router } from '@angular/router';
 import { Accounts } from '@app/data/accounts';
 import { TranslateService } from '@app/i18n/translate.service';
 import { Toasts } from '@app/kit/toast/toasts';
 import { AnalyticsService } from '@app/services/analytics.service';
+import { navigateWhen } from '@app/services/navigate-when';
 import { paymentIsRefunded, paymentIsSuccessful } from '@model/rules/payments';
 import { ConversationStore } from '../conversation-store';
 import { answerNotice } from './answer-notice';
@@ -39,7 +40,7 @@ export class PaymentNotice {
   private readonly pushPrompt = viewChild.required(PushNotificationsPrompt);
 
   constructor() {
-    const { fromFreeClarification } = this.route.snapshot.queryParams;
+    const { fromFreeClarification, orderId } = this.route.snapshot.queryParams;
     if (fromFreeClarification) this.showFreeClarificationNotification();
 
     const result = computed(() => {
@@ -54,11 +55,16 @@ export class PaymentNotice {
       const timer = setTimeout(() => this.showFailure(), REFUSAL_DELAY_MS);
       onCleanup(() => clearTimeout(timer));
     });
-    // Remove the order's id from the URL only when no result is awaited: a crashing browser may lose the stored payment.
-    effect(() => {
-      const hasId = !!this.route.snapshot.queryParams['orderId'];
-      if (hasId && !this.payment.isAwaited()) void untracked(() => this.removeFromUrl({ orderId: null }));
-    });
+    // Remove the parameters from the URL, so that a page reload doesn't show the toast again. Keep the order's id while
+    // its result is awaited: a crashing browser may lose the stored payment.
+    navigateWhen(
+      () => fromFreeClarification || (orderId && !this.payment.isAwaited()),
+      () => {
+        const queryParams = { fromFreeClarification: null, orderId: null };
+        const extras = { queryParams, queryParamsHandling: 'merge', replaceUrl: true } as const;
+        return this.router.navigate([], { relativeTo: this.route, ...extras });
+      },
+    );
   }
 
   private showSuccess(orderId: string): void {
@@ -95,17 +101,5 @@ export class PaymentNotice {
       this.translate.instant('Clarificarea a fost transmisă!'),
       { timeOut: 3000 },
     );
-    void this.removeFromUrl({ fromFreeClarification: null });
-  }
-
-  /** Removes the parameters from the URL, so that a page reload doesn't show the toast again. */
-  private removeFromUrl(queryParams: Params): Promise<boolean> {
-    const extras = {
-      relativeTo: this.route,
-      queryParams,
-      queryParamsHandling: 'merge',
-      replaceUrl: true,
-    } as const;
-    return this.router.navigate([], extras);
   }
 }

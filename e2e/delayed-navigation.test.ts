@@ -12,6 +12,7 @@ import {
   openDialog,
   expect,
   clickInDialog,
+  prepareOffline,
   test,
   userOf,
   waitUntilLoaded,
@@ -283,3 +284,46 @@ for (const { event, from, happen } of [
     await expect(page).toHaveURL(`/conversations/${next}`);
   });
 }
+
+test('a page that was clicked offline opens after all dialogs have closed, unless the user has gone elsewhere', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const questionId = demoId('palpitații');
+  const conversation = `/conversations/${questionId}`;
+  // Prevents pages from being prefetched.
+  await page.addInitScript(() => (window.requestIdleCallback = () => 0));
+  await signIn('doctor');
+  const whileOffline = await prepareOffline(page);
+  const clickHelpOffline = (title: string, goOn: () => Promise<void>) =>
+    whileOffline(async () => {
+      await page.route('**/*.js', (route) => route.abort());
+      await page.getByRole('link', { name: 'Ajutor' }).first().click();
+      await expect(page.getByText('Pagina următoare se deschide').last()).toBeVisible();
+      await page.unroute('**/*.js');
+      await goOn();
+      platform.data.questions.update(questionId, { title });
+    });
+  await page.goto('/conversations');
+  await page.locator(`a[href$="${conversation}"]`).first().click();
+  await expect(button(page, 'Refuză')).toBeVisible();
+
+  await clickHelpOffline('Tahicardie', () => page.getByRole('link', { name: 'Înapoi' }).click());
+  await expect(page.getByText('Tahicardie')).toBeVisible();
+  await page.goBack();
+  await expect(button(page, 'Refuză')).toBeVisible();
+  await waitUntilLoaded(page);
+  await expect(page).toHaveURL(conversation);
+
+  const reason = openDialog(page).getByRole('textbox');
+  await clickHelpOffline('Aritmie', async () => {
+    await button(page, 'Refuză').click();
+    await reason.fill('Nu este specialitatea mea.');
+  });
+  await expect(page.getByText('Aritmie')).toBeVisible();
+  await waitUntilLoaded(page);
+  await expect(reason).toHaveValue('Nu este specialitatea mea.');
+  await clickInDialog(page, 'Anulează');
+  await expect(page).toHaveURL('/help');
+});

@@ -6,6 +6,7 @@ import {
   inject,
   Injectable,
   Injector,
+  linkedSignal,
   signal,
   untracked,
 } from '@angular/core';
@@ -15,6 +16,7 @@ import { PageReloader } from '@app/data/page-reloader';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { isRefused } from '@app/data/connection-errors';
 import { TranslateService } from '@app/i18n/translate.service';
+import { OpenDialogs } from '@app/kit/modal/open-dialogs';
 import { Toasts } from '@app/kit/toast/toasts';
 import { currentPath, pathOf } from '@app/services/current-path';
 import { navigateWhen } from '@app/services/navigate-when';
@@ -30,37 +32,41 @@ export const screenState = signal<'coming' | 'there' | 'missing'>('coming');
 interface MissingPage {
   url: string;
   extras?: NavigationBehaviorOptions;
-  path: string;
 }
 
 /**
  * Handles screens and `@defer` blocks that can't be loaded, usually because the user is offline or the server has a new
- * build. Screens are loaded again when the connection works again, unless the user has navigated elsewhere.
+ * build. Screens are loaded again when the connection works again and no dialog is open, unless the user has navigated
+ * elsewhere.
  */
 @Injectable({ providedIn: 'root' })
 export class LoadRecovery {
   private readonly injector = inject(Injector);
   private readonly location = inject(Location);
+  private readonly openDialogs = inject(OpenDialogs);
   private readonly pageReloader = inject(PageReloader);
   private readonly router = inject(Router);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslateService);
   private readonly connection = inject(PlatformConnection);
   private readonly path = currentPath();
-  private readonly page = signal<MissingPage | undefined>(undefined);
-  private readonly awaited = computed(() => (this.page()?.path === this.path() ? this.page() : undefined));
+  /** The page to load again. Cleared when another page opens. */
+  private readonly awaited = linkedSignal<string, MissingPage | undefined>({
+    source: this.path,
+    computation: () => undefined,
+  });
   private isWatching = false;
 
   constructor() {
     // The page that was missing when the connection last began to work. `untracked`, so that a page that fails later waits
     // for the next time.
     const missingAtReconnect = computed(
-      () => this.connection.status() === 'connected' && untracked(this.page),
+      () => this.connection.status() === 'connected' && untracked(this.awaited),
     );
     navigateWhen(
-      () => missingAtReconnect() === this.awaited() && this.awaited(),
+      () => missingAtReconnect() === this.awaited() && !this.openDialogs.topmost() && this.awaited(),
       ({ url, extras }) => {
-        this.page.set(undefined);
+        this.awaited.set(undefined);
         void this.router.navigateByUrl(url, extras);
       },
     );
@@ -79,9 +85,10 @@ export class LoadRecovery {
     if (!isNotLoaded && isRefused(error)) return this.injector.get(ErrorHandler).handleError(error);
     console.warn('Not opened', error);
     const extras = this.router.currentNavigation()?.extras;
-    const page = { url, extras, path: this.path() };
-    this.page.set(page);
-    if (isNotLoaded && (await this.pageReloader.reload(url, () => this.isWanted(page)))) return;
+    const page = { url, extras };
+    this.awaited.set(page);
+    const canReload = () => this.isWanted(page) && !this.openDialogs.topmost();
+    if (isNotLoaded && (await this.pageReloader.reload(url, canReload))) return;
     if (!this.isWanted(page)) return;
     if (screenState() === 'there') return this.announcePage();
     screenState.set('missing');
@@ -112,9 +119,9 @@ export class LoadRecovery {
     );
   }
 
-  private isWanted({ path }: MissingPage): boolean {
+  private isWanted(page: MissingPage): boolean {
     const next = this.router.currentNavigation()?.extractedUrl;
-    return path === (next ? pathOf(next) : this.path());
+    return page === this.awaited() && (!next || pathOf(next) === this.path());
   }
 
   private announcePage(): void {

@@ -540,6 +540,27 @@ for (const [outcome, identity, message] of [
   });
 }
 
+test('a returning visitor can log in after closing the login dialog and then Google’s window', async ({
+  page,
+}) => {
+  await page.goto(START);
+  await button(page, 'Login').click();
+  await choose(page, 'Google', 'Pacient cunoscut');
+  await expect(button(page, 'Login')).toBeHidden();
+  await page.evaluate(() => localStorage.clear());
+  await page.goto(START);
+  await button(page, 'Scrie întrebare').click();
+  const popup = page.waitForEvent('popup');
+  await button(page, 'Continuă cu Google').click();
+  await popup;
+  await page.keyboard.press('Escape');
+  await (await popup).close();
+  await expect(page.getByText('Autentificarea a fost întreruptă.')).toBeVisible();
+  await button(page, 'Scrie întrebare').click();
+  await choose(page, 'Google', 'Pacient cunoscut');
+  await expect(button(page, 'Login')).toBeHidden();
+});
+
 test('a social login can be repeated after its popup was closed', async ({ page }) => {
   await page.goto(START);
   await button(page, 'Login').click();

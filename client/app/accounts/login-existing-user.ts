@@ -106,6 +106,7 @@ export class LoginExistingUserComponent {
   reset(): void {
     this.loginForm().reset();
     this.error.set('');
+    this.loadingButtonId.set('');
   }
 
   protected clearError(): void {

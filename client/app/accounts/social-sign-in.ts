@@ -143,6 +143,8 @@ export class SocialSignInComponent {
   }
 
   private explain(error: PlatformError, { id }: ProviderButton): void {
+    // The user may have logged in with a password meanwhile.
+    if (this.accounts.userId()) return;
     const text = error.reason ?? error.message;
     if (this.isShown) return this.errors.update((errors) => ({ ...errors, [id]: text }));
     const refusal = refusalOf(error);

@@ -165,6 +165,18 @@ it.each([403, 404, 'login-expired'])(
   },
 );
 
+it('on a phone, a login with Google is cancelled if Google’s page hasn’t opened after 20 seconds', async () => {
+  vi.useFakeTimers();
+  vi.stubGlobal('location', { assign: vi.fn() });
+  const outcome = expect(
+    accounts.loginWithSocial('google', { requestPermissions: [], redirectUrl: 'http://localhost:1/' }),
+  ).rejects.toMatchObject({ error: 'login-cancelled' });
+  vi.advanceTimersByTime(20_000);
+  await outcome;
+  vi.unstubAllGlobals();
+  vi.useRealTimers();
+});
+
 it('until the logout, signing up again with the same credentials creates no second account', async () => {
   accounts.logout();
   const create = vi.fn(async () => undefined);

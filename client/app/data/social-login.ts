@@ -9,6 +9,9 @@ export interface SocialLoginRequest {
   redirectUrl?: string;
 }
 
+/** A login counts as cancelled if the provider's page hasn't opened by then: browsers don't report a stopped navigation. */
+const REDIRECT_TIMEOUT_MS = 20_000;
+
 const platformUrl = new URL(runtimeConfiguration.DDP_DEFAULT_CONNECTION_URL);
 
 const cancelled = () =>
@@ -36,10 +39,11 @@ export async function askProvider(
   page.searchParams.set('redirectUrl', redirectUrl);
   safeSessionStorage.set(storageKey(state), provider);
   location.assign(page);
-  // Browsers may restore this page from their cache if the user comes back without logging in.
-  return new Promise((_, reject) =>
-    addEventListener('pageshow', ({ persisted }) => persisted && reject(cancelled())),
-  );
+  return new Promise((_, reject) => {
+    // Browsers may restore this page from their cache if the user comes back without logging in.
+    addEventListener('pageshow', ({ persisted }) => persisted && reject(cancelled()));
+    setTimeout(() => reject(cancelled()), REDIRECT_TIMEOUT_MS);
+  });
 }
 
 function askPopup(page: URL, provider: SocialProvider, state: string): Promise<SocialCredential> {

@@ -216,14 +216,14 @@ describe('login links', () => {
   });
 
   it.each([
-    ['a rejected login link shows a warning', 403, 1],
-    ['a login link shows no warning after a temporary error', 500, 0],
-  ])('%s', async (_rule, code, warnings) => {
+    ['an expired login link', 403, 'Linkul nu mai este valabil'],
+    ['a temporary error', 500, 'Autentificarea a fost întreruptă. Încearcă din nou.'],
+  ])('after %s, a message says why nobody was logged in', async (_cause, code, message) => {
     start();
     const warn = vi.spyOn(TestBed.inject(Toasts), 'warning');
     answers['login'] = refuse(code);
     await open('/doctors/auto?token=once&uid=u1');
-    expect(warn).toHaveBeenCalledTimes(warnings);
+    expect(warn).toHaveBeenCalledExactlyOnceWith(message);
   });
 });
 

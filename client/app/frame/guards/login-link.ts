@@ -45,9 +45,14 @@ export function followLoginLink(
     .loginWithToken({ id: uid }, token)
     .then(
       () => setTimeout(() => location.replace(String(page)), RELOAD_DELAY),
-      (error: unknown) => {
-        if (isPermanentlyRefused(error)) toasts.warning(translate.instant('Linkul nu mai este valabil'));
+      async (error: unknown) => {
         refused();
+        // In a new browser, the texts of the link's language may still be loading.
+        await translate.loadAll();
+        const text = isPermanentlyRefused(error)
+          ? 'Linkul nu mai este valabil'
+          : 'Autentificarea a fost întreruptă. Încearcă din nou.';
+        toasts.warning(translate.instant(text));
       },
     )
     .finally(() => tokensUnderWay.delete(token));

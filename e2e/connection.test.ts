@@ -393,23 +393,23 @@ test('an offline logout revokes the login token after a reconnect', async ({ pag
   await expect(notice).toHaveCount(0);
 });
 
-test('if the login dialog fails to load offline, a second click opens the dialog after the connection returns', async ({
+test('if the login dialog fails to load offline, a second click after the reconnect opens it in English for English visitors', async ({
   page,
   platform,
 }) => {
   const relay = await relayConnections(page, platform);
   // Prevents the dialog's files from being prefetched.
   await page.addInitScript(() => (window.requestIdleCallback = () => 0));
-  await page.goto('/doctors/overview');
+  await page.goto('/doctors/overview?lang=en');
   const login = page.getByRole('button', { name: 'Login' });
-  await expect(login).toBeVisible();
+  await expect(page.getByLabel('Change language')).toBeVisible();
   relay.silence();
   await page.route('**/*', (route) => route.abort());
   await login.click();
-  await expect(page.getByText('Pagina următoare se deschide')).toBeVisible();
+  await expect(page.getByText('The next page opens')).toBeVisible();
   await page.unroute('**/*');
   await login.click();
-  await expect(page.getByRole('dialog').getByPlaceholder('Adresă de e-mail')).toBeVisible();
+  await expect(page.getByRole('dialog').getByPlaceholder('E-mail address')).toBeVisible();
   relay.end();
 });
 

@@ -45,7 +45,11 @@ export class TranslateService {
     const code = isLanguage(language) ? language : RO;
     this.wanted = code;
     const { needsAllTexts } = this;
-    const dictionary = await loadDictionary(code, needsAllTexts).catch(() => void this.pageReloader.reload());
+    const dictionary = await loadDictionary(code, needsAllTexts).catch(() => {
+      // The next `loadAll` tries again.
+      this.allTexts = undefined;
+      void this.pageReloader.reload();
+    });
     if (!dictionary || this.wanted !== code || this.needsAllTexts !== needsAllTexts) return;
     this.dictionary.set(dictionary);
     this.language.set(code);

@@ -7,6 +7,7 @@ import { Users } from '@app/data/collections';
 import { CONNECTION_LOST } from '@app/data/connection-errors';
 import { Toasts } from '@app/kit/toast/toasts';
 import { PlatformError } from '@model/ddp/messages';
+import { adminGuard } from './admin.guard';
 import { authGuard, guardOpenPage } from './auth.guard';
 import { deactivatedDoctorGuard } from './deactivated-doctor.guard';
 import { latestQuestionGuard } from './latest-question.guard';
@@ -85,6 +86,7 @@ beforeEach(() => {
           component: Screen,
           canActivate: [tokenLoginGuard, deactivatedDoctorGuard],
         },
+        { path: 'control-panel', component: Screen, canActivate: [authGuard, adminGuard] },
         { path: 'profile', canActivate: [authGuard], children: [{ path: 'wallet', component: Screen }] },
         {
           path: 'editor',
@@ -161,6 +163,15 @@ describe('the login guard', () => {
     await accounts.logout();
     expect(await settled()).toBe('/conversations');
   });
+});
+
+it('a patient who logs in after an administrator’s logout gets from the control panel to the profile', async () => {
+  Users.write('u1', { _id: 'u1', roles: ['patient'] });
+  start('u1');
+  await open('/login?redirect=control-panel');
+  expect(await open('/control-panel')).toBe('/profile');
+  expect(accounts.userId()).toBe('u1');
+  Users.write('u1', undefined);
 });
 
 describe('login links', () => {

@@ -131,6 +131,18 @@ export const slowDown = (page: Page, pause: number | (() => number)): Promise<vo
     );
   });
 
+/** Delays the method on the platform until the returned function is called. */
+export function delay({ methods }: LocalPlatform, name: string): () => void {
+  const execute = methods[name]!;
+  let goOn = () => {};
+  const signal = new Promise<void>((resolve) => (goOn = resolve));
+  methods[name] = async (...args) => {
+    await signal;
+    return execute(...args);
+  };
+  return goOn;
+}
+
 interface Asked {
   name: string;
   /** The first argument of the method call or subscription, or the id of the record. */

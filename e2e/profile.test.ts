@@ -1,6 +1,6 @@
 import type { DoctorProfile } from '../model/records/doctor-profile';
 import type { UserRole } from '../model/records/user';
-import { changeDoctor, expect, refuseCalls, screens, test, userOf } from './fixtures';
+import { callsOf, changeDoctor, delay, expect, refuseCalls, screens, test, userOf } from './fixtures';
 import { inputMethods, tabTo } from './input-methods';
 
 for (const [screen, viewport] of Object.entries(screens)) {
@@ -251,6 +251,22 @@ test.describe('The notification preferences', () => {
     await expect
       .poll(() => userOf(platform, 'doctor').marketingCommunicationOptions)
       .toEqual(['account', 'dynamic-sms', 'account-sms', 'marketing-sms']);
+  });
+
+  test('a switch that is changed while all notifications are being turned on leaves the others on', async ({
+    page,
+    platform,
+    signIn,
+  }) => {
+    platform.data.users.update(userOf(platform, 'patient')._id, { marketingCommunicationOptions: [] });
+    const saves = callsOf(page, 'updateMarketingCommunicationOptions');
+    await signIn('patient');
+    await page.goto('/profile/marketing-communication');
+    const goOn = delay(platform, 'updateMarketingCommunicationOptions');
+    await page.getByRole('button', { name: 'Activează toate notificările' }).click();
+    await page.getByRole('group', { name: 'Informații utile' }).getByLabel('E-mail').press('Space');
+    goOn();
+    await expect.poll(() => saves[1]?.[1]).toEqual(expect.arrayContaining(['account', 'marketing']));
   });
 
   test('a preference returns to its stored value when saving fails', async ({ page, platform, signIn }) => {

@@ -1,10 +1,9 @@
 import type { Page } from '@playwright/test';
 import { PlatformError } from '../model/ddp/messages';
 import { DefaultPriceSettings } from '../model/tables/prices';
-import type { LocalPlatform } from '../platform/platform';
 import { demoLogins } from '../platform/demo/demo-data';
 import { cardiologist, demoId, doctorId } from '../platform/demo/demo-values';
-import { button, changeDoctor, expect, screens, test } from './fixtures';
+import { button, changeDoctor, delay, expect, screens, test } from './fixtures';
 import { InputMethod, inputMethods } from './input-methods';
 
 const START = `/doctors/${cardiologist}`;
@@ -12,17 +11,6 @@ const PRACTICE = '/dr/dr-ana.2';
 const OTHER_DOCTOR = `/doctors/${doctorId('Cardiologie', 2)}`;
 const field = (page: Page, name: string) => page.getByPlaceholder(name, { exact: true });
 const path = (page: Page) => new URL(page.url()).pathname;
-
-function delay({ methods }: LocalPlatform, name: string): () => void {
-  const execute = methods[name]!;
-  let goOn = () => {};
-  const signal = new Promise<void>((resolve) => (goOn = resolve));
-  methods[name] = async (...args) => {
-    await signal;
-    return execute(...args);
-  };
-  return goOn;
-}
 
 /** Chooses an identity on the login provider's page, which is a popup on larger screens. */
 async function choose(page: Page, provider: string, identity: string): Promise<void> {

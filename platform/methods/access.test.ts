@@ -9,7 +9,7 @@ import { methods, publications } from './methods';
 
 const APP = 'client/app';
 const asks =
-  /(?:call|callFromRecords|notify|methodResources?|subscribeTo)\(\s*(?:[^'\n]+\?)?\s*'([^']+)'(?: : '([^']+)')?|(?:publication|count): '([^']+)'/g;
+  /(?:call|callFromRecords|callWithLatestRecords|notify|methodResources?|subscribeTo)\(\s*(?:[^'\n]+\?)?\s*'([^']+)'(?: : '([^']+)')?|(?:publication|count): '([^']+)'/g;
 
 const sourceOf = (isWanted: (file: string) => boolean) =>
   readdirSync(APP, { recursive: true, encoding: 'utf8' })

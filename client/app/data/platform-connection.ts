@@ -126,12 +126,7 @@ export class PlatformConnection {
    * callers may ignore the promise.
    */
   call<N extends MethodName>(name: N, ...args: Parameters<Methods[N]>): Promise<ReturnType<Methods[N]>> {
-    // `untracked`, because the caller may be an effect.
-    return untracked(() => {
-      const lookUp = this.resultLookups?.[name]?.(...args);
-      const call = () => this.startCall<ReturnType<Methods[N]>>(name, () => args);
-      return lookUp ? (exactlyOnce(call, lookUp) as ReturnType<typeof call>) : call();
-    });
+    return this.callOnce(name, args, false);
   }
 
   /**
@@ -151,12 +146,12 @@ export class PlatformConnection {
     ) as Promise<ReturnType<Methods[N]>>;
   }
 
-  /** Calls a method once the records are up to date, and the previous save has ended. */
+  /** Like `call`, but waits until the records are up to date, and the previous save has ended. */
   callWithLatestRecords<N extends MethodName>(
     name: N,
     ...args: Parameters<Methods[N]>
   ): Promise<ReturnType<Methods[N]>> {
-    return this.startCall(name, () => args, true);
+    return this.callOnce(name, args, true);
   }
 
   /** Calls a method without waiting for the result. Does nothing during an impersonation. */
@@ -184,6 +179,19 @@ export class PlatformConnection {
         if (--subscription.subscriberCount === 0) this.endSubscription(subscription);
       },
     };
+  }
+
+  private callOnce<N extends MethodName>(
+    name: N,
+    args: Parameters<Methods[N]>,
+    isQueued: boolean,
+  ): Promise<ReturnType<Methods[N]>> {
+    // `untracked`, because the caller may be an effect.
+    return untracked(() => {
+      const lookUp = this.resultLookups?.[name]?.(...args);
+      const call = () => this.startCall<ReturnType<Methods[N]>>(name, () => args, isQueued);
+      return lookUp ? (exactlyOnce(call, lookUp) as ReturnType<typeof call>) : call();
+    });
   }
 
   private afterLoginAttempt(): void {

@@ -113,7 +113,11 @@ export class LinkedInConsent {
 
   protected readonly updateUrl = userAction(async () => {
     const { linkedInUrl } = this.form.getRawValue();
-    await this.connection.call('updateDoctorLinkedInUrl', this.accounts.userId()!, linkedInUrl);
+    await this.connection.callWithLatestRecords(
+      'updateDoctorLinkedInUrl',
+      this.accounts.userId()!,
+      linkedInUrl,
+    );
     this.toasts.success(
       'Linkul către profilul de LinkedIn a fost salvat cu succes.',
       'Profil de LinkedIn salvat!',

@@ -79,6 +79,8 @@ export class ConsentBannerComponent {
     this.analytics.segmentTrack('Consent Banner Button - Activate Notifications', {});
     const userId = this.accounts.userId();
     if (!userId) return;
-    this.connection.call('updateMarketingCommunicationOptions', userId, allConsentKeys).catch(this.showError);
+    this.connection
+      .callWithLatestRecords('updateMarketingCommunicationOptions', userId, allConsentKeys)
+      .catch(this.showError);
   }
 }

@@ -94,8 +94,8 @@ export class PhoneNumber {
     const phone = this.typed();
     const { _id, doctorProfile } = this.user()!;
     await (doctorProfile
-      ? this.connection.call('updateDoctorPhoneNumber', phone, _id)
-      : this.connection.call(
+      ? this.connection.callWithLatestRecords('updateDoctorPhoneNumber', phone, _id)
+      : this.connection.callWithLatestRecords(
           'updatePatientPhoneNumber',
           phone,
           _id,

@@ -4,7 +4,17 @@ import type { DoctorProfile } from '../model/records/doctor-profile';
 import type { UserRole } from '../model/records/user';
 import { doctorId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
-import { button, changeDoctor, changePatient, expect, holdBack, screens, test, userOf } from './fixtures';
+import {
+  button,
+  changeDoctor,
+  changePatient,
+  expect,
+  holdBack,
+  holdBackOwnRecord,
+  screens,
+  test,
+  userOf,
+} from './fixtures';
 import { tabTo } from './input-methods';
 
 const ask = (page: Page) => button(page, 'Scrie întrebare');
@@ -191,25 +201,13 @@ test('asking doctors requires a login and an e-mail address', async ({ browser, 
 
 test('a click on "Scrie întrebare" works while the patient’s own record is loading', async ({
   page,
-  platform,
   signIn,
 }) => {
-  const { _id } = userOf(platform, 'patient');
-  let sendRest: (() => void) | undefined;
-  await page.routeWebSocket('**/websocket', (socket) => {
-    socket.connectToServer().onMessage((text) => {
-      const { msg, collection, id, fields } = JSON.parse(String(text));
-      if (msg !== 'added' || id !== _id) return socket.send(text);
-      const { emails, ...rest } = fields;
-      socket.send(JSON.stringify({ msg, collection, id, fields: { emails } }));
-      sendRest = () => socket.send(JSON.stringify({ msg: 'changed', collection, id, fields: rest }));
-    });
-  });
+  const sendRest = await holdBackOwnRecord(page);
   await signIn('patient');
   await page.goto(`/doctors/${doctorId('Cardiologie', 2)}`);
-  await expect.poll(() => sendRest).toBeDefined();
   await ask(page).click();
-  sendRest!();
+  await sendRest();
   await expect(page.getByRole('dialog').getByLabel('Explică problema în detaliu')).toBeVisible();
 });
 

@@ -186,6 +186,44 @@ export async function holdBack(page: Page, ...names: string[]) {
   };
 }
 
+/**
+ * Holds back the user's own record, except for the e-mail addresses. Returns the function that sends the rest. Use it
+ * before opening the page.
+ */
+export async function holdBackOwnRecord(page: Page): Promise<() => Promise<void>> {
+  let held: (() => void)[] | undefined;
+  let isReady = false;
+  await page.routeWebSocket('**/websocket', (socket) => {
+    const server = socket.connectToServer();
+    let [userId, subscription] = ['', ''];
+    [held, isReady] = [[], false];
+    socket.onMessage((text) => {
+      const { msg, name, id } = JSON.parse(String(text));
+      if (msg === 'sub' && name === 'user') subscription = id;
+      server.send(text);
+    });
+    server.onMessage((text) => {
+      const message = JSON.parse(String(text));
+      const send = () => socket.send(JSON.stringify(message));
+      const { emails, ...fields } = message.fields ?? {};
+      if (emails) {
+        userId = message.id;
+        socket.send(JSON.stringify({ ...message, fields: { emails } }));
+        Object.assign(message, { msg: 'changed', fields });
+      }
+      const isReadyMessage = message.subs?.includes(subscription);
+      if (held && (isReadyMessage || message.id === userId)) held.push(send);
+      else send();
+      isReady ||= isReadyMessage;
+    });
+  });
+  return async () => {
+    await expect.poll(() => isReady).toBe(true);
+    held!.forEach((send) => send());
+    held = undefined;
+  };
+}
+
 export function pdfWith(rest: string | Buffer): Buffer {
   const document = readFileSync('platform/demo/files/document.pdf');
   const end = document.subarray(document.lastIndexOf('startxref'));

@@ -1,5 +1,5 @@
 import type { LocalPlatform } from '../platform/platform';
-import { changePatient, delay, expect, refuseCalls, test, userOf } from './fixtures';
+import { changePatient, delay, expect, holdBackOwnRecord, refuseCalls, test, userOf } from './fixtures';
 import { inputMethods } from './input-methods';
 
 const profileOf = (platform: LocalPlatform) => userOf(platform, 'patient').patientProfile!;
@@ -93,6 +93,26 @@ test('a new phone number and a profile that is saved before the response are bot
   await expect(page).toHaveURL('/profile/overview');
   expect(profileOf(platform)).toMatchObject({ firstName: 'Mara', phone: '0722123456' });
 });
+
+for (const [role, names] of [
+  ['patient', ['wallet', 'edit-patient', 'ambassador-referral']],
+  ['doctor', ['doctor-feedbacks']],
+] as const) {
+  test(`after a reload, the ${role}’s pages stay open although the user’s record arrives late`, async ({
+    page,
+    signIn,
+  }) => {
+    const sendRest = await holdBackOwnRecord(page);
+    await signIn(role);
+    for (const name of names) {
+      await page.goto(`/profile/${name}`);
+      await page.waitForLoadState('networkidle');
+      await sendRest();
+      await expect(page.getByRole('link', { name: /Maria Popa|Ana Pădureanu/ })).toBeVisible();
+      await expect(page).toHaveURL(`/profile/${name}`);
+    }
+  });
+}
 
 test('refused changes to a patient’s account show an error', async ({ page, signIn }) => {
   await signIn('patient');

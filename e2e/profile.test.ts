@@ -1,6 +1,16 @@
 import type { DoctorProfile } from '../model/records/doctor-profile';
 import type { UserRole } from '../model/records/user';
-import { callsOf, changeDoctor, delay, expect, refuseCalls, screens, test, userOf } from './fixtures';
+import {
+  callsOf,
+  changeDoctor,
+  delay,
+  expect,
+  holdBackOwnRecord,
+  refuseCalls,
+  screens,
+  test,
+  userOf,
+} from './fixtures';
 import { inputMethods, tabTo } from './input-methods';
 
 for (const [screen, viewport] of Object.entries(screens)) {
@@ -251,6 +261,16 @@ test.describe('The notification preferences', () => {
     await expect
       .poll(() => userOf(platform, 'doctor').marketingCommunicationOptions)
       .toEqual(['account', 'dynamic-sms', 'account-sms', 'marketing-sms']);
+  });
+
+  test('no preference can be changed before the stored preferences have loaded', async ({ page, signIn }) => {
+    const sendRest = await holdBackOwnRecord(page);
+    await signIn('patient');
+    await page.goto('/profile/marketing-communication');
+    await expect(page.getByLabel('E-mail').first()).toHaveValue('maria@example.org');
+    await expect(page.getByRole('switch', { disabled: false })).toHaveCount(0);
+    await sendRest();
+    await expect(page.getByRole('switch', { disabled: false }).first()).toBeVisible();
   });
 
   test('a switch that is changed while all notifications are being turned on leaves the others on', async ({

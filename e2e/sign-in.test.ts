@@ -3,7 +3,7 @@ import { PlatformError } from '../model/ddp/messages';
 import { DefaultPriceSettings } from '../model/tables/prices';
 import { demoLogins } from '../platform/demo/demo-data';
 import { cardiologist, demoId, doctorId } from '../platform/demo/demo-values';
-import { button, changeDoctor, delay, expect, screens, test } from './fixtures';
+import { button, changeDoctor, delay, expect, holdBackOwnRecord, screens, test } from './fixtures';
 import { InputMethod, inputMethods } from './input-methods';
 
 const START = `/doctors/${cardiologist}`;
@@ -125,29 +125,11 @@ for (const [screen, viewport] of Object.entries(screens)) {
     test('a doctor’s start page opens after the login even if the doctor’s role arrives late', async ({
       page,
     }) => {
-      await page.routeWebSocket('**/websocket', (socket) => {
-        const server = socket.connectToServer();
-        let record: string | undefined;
-        let late: object | undefined;
-        socket.onMessage((text) => {
-          const { msg, name, id } = JSON.parse(String(text));
-          if (msg === 'sub' && name === 'user') record = id;
-          server.send(text);
-        });
-        server.onMessage((text) => {
-          const message = JSON.parse(String(text));
-          if (message.fields?.roles) {
-            const { roles, doctorProfile, ...fields } = message.fields;
-            late = { ...message, msg: 'changed', fields: { roles, doctorProfile } };
-            return socket.send(JSON.stringify({ ...message, fields }));
-          }
-          if (message.subs?.includes(record)) socket.send(JSON.stringify(late));
-          socket.send(text);
-        });
-      });
+      const sendRest = await holdBackOwnRecord(page);
       await page.goto(START);
       await button(page, 'Login').click();
       await logIn(page, 'doctor', inputMethods.mouse);
+      await sendRest();
       await expect.poll(() => path(page)).toBe('/conversations');
     });
 
@@ -326,6 +308,17 @@ for (const [service, form, price] of [
     await expect.poll(() => path(page)).toMatch(/^\/dr\/ana\.padureanu\(modal:/);
   });
 }
+
+test('a patient who logs in to ask their own doctor gets the question form, even if the patient’s record arrives late', async ({
+  page,
+}) => {
+  const sendRest = await holdBackOwnRecord(page);
+  await page.goto(START);
+  await button(page, 'Scrie întrebare').click();
+  await logIn(page, 'patient', inputMethods.mouse);
+  await sendRest();
+  await expect(page.getByRole('dialog', { name: 'Scrie întrebare' })).toContainText('Total');
+});
 
 test('a patient who logs in to ask a doctor gets the question form, even if the URL contains the doctor’s name', async ({
   page,

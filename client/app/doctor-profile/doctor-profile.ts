@@ -22,6 +22,7 @@ import { TranslateService } from '@app/i18n/translate.service';
 import { BackBar } from '@app/kit/back-bar';
 import { BreakpointService } from '@app/kit/breakpoint.service';
 import { EmptyState } from '@app/kit/empty-state';
+import { OpenDialogs } from '@app/kit/modal/open-dialogs';
 import { displayName, DisplayNamePipe } from '@app/pipes/display-name.pipe';
 import { LanguageOfPipe } from '@app/pipes/language-of.pipe';
 import { SpecialtyLinePipe } from '@app/pipes/specialty-line.pipe';
@@ -92,6 +93,7 @@ export class DoctorProfileComponent {
   private readonly accounts = inject(Accounts);
   private readonly analytics = inject(AnalyticsService);
   private readonly helpers = inject(HelpersService);
+  private readonly openDialogs = inject(OpenDialogs);
   private readonly router = inject(Router);
   private readonly translate = inject(TranslateService);
   private readonly routeParams = toSignal(inject(ActivatedRoute).paramMap, { requireSync: true });
@@ -136,8 +138,10 @@ export class DoctorProfileComponent {
 
   protected readonly doctorUser = computed(() => {
     const isReaderKnown = !this.accounts.userId() || !!this.accounts.user();
+    // An open dialog, such as the login, would disappear with this page.
+    const isRightPage = !!this.openDialogs.topmost() || (isReaderKnown && !this.practiceToOpen());
     const isComplete = this.subscription.ready() && !!this.record()?.doctorProfile;
-    return isReaderKnown && isComplete && !this.practiceToOpen() ? this.record() : undefined;
+    return isRightPage && isComplete ? this.record() : undefined;
   });
   protected readonly isUnknown = computed(() => this.subscription.ready() && !this.record()?.doctorProfile);
   /** The doctor as first loaded, so that later changes of the record don't report the visit again. */

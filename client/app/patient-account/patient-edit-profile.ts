@@ -55,9 +55,10 @@ export default class PatientEditProfileComponent {
   });
 
   constructor() {
+    const { role } = inject(Accounts);
     followRecord(this.profileForm, () => this.profile() && this.stored());
     navigateWhen(
-      () => !!this.user() && !this.profile(),
+      () => !!role() && !this.profile(),
       () => this.router.navigateByUrl('/profile/overview'),
     );
   }

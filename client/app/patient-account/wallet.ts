@@ -38,8 +38,9 @@ export default class WalletComponent {
 
   constructor() {
     const router = inject(Router);
+    const { role } = inject(Accounts);
     navigateWhen(
-      () => !!this.user() && !this.user()?.patientProfile,
+      () => !!role() && !this.user()?.patientProfile,
       () => router.navigateByUrl('/profile/overview'),
     );
   }

@@ -36,7 +36,8 @@ export default class MarketingCommunicationComponent {
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslateService);
 
-  protected readonly user = this.accounts.user;
+  protected readonly role = this.accounts.role;
+  private readonly user = this.accounts.user;
   protected readonly isDoctor = computed(() => !!this.user()?.doctorProfile);
   protected readonly email = computed(() => this.user()?.emails?.[0]?.address ?? '');
   private readonly storedPhone = computed(() => phoneOf(this.user()));

@@ -7,10 +7,10 @@ import { navigateWhen } from './navigate-when';
 
 /** Creates a signal with the signed-in doctor's profile. Users who aren't doctors are redirected. */
 export function ownDoctorProfile(): Signal<DoctorProfile | undefined> {
-  const { user } = inject(Accounts);
+  const { role, user } = inject(Accounts);
   const router = inject(Router);
   navigateWhen(
-    () => !!user() && !user()!.doctorProfile,
+    () => !!role() && !user()!.doctorProfile,
     () => router.navigate(['/doctors/overview']),
   );
   return computed(() => user()?.doctorProfile);

@@ -1,4 +1,4 @@
-import { clickInDialog, expect, screens, test } from './fixtures';
+import { button, clickInDialog, expect, holdBack, openDialog, screens, test } from './fixtures';
 
 test.describe('On a phone', () => {
   test.use({ viewport: screens.phone, hasTouch: true, isMobile: true });
@@ -122,4 +122,55 @@ test('clicking "Ok" instead of "Save fee" asks whether to discard the new fee', 
   await expect(page.getByText('S-a actualizat onorariul')).toBeVisible();
   await dialog.getByRole('button', { name: 'Ok' }).click();
   await expect(dialog).toBeHidden();
+});
+
+test('an administrator’s dialog can’t be closed while its text is being sent', async ({ page, signIn }) => {
+  test.slow();
+  const questions = '/control-panel/questions?assigned=all&answered=all';
+  const cases = [
+    { url: questions, opens: 'Trimite notificare', sends: 'Trimite', method: 'sendPlatformNotification' },
+    { url: questions, opens: 'Adaugă notă', sends: 'Salvează', method: 'updateQuestionNote' },
+    {
+      url: questions,
+      opens: 'Oferă întrebare gratuită',
+      sends: 'Genereaza Cod',
+      method: 'generateFreeQuestionCode',
+    },
+    { url: '/control-panel/users', opens: 'Adaugă notă', sends: 'Salvează', method: 'updateUserNotes' },
+    { url: '/control-panel/news', opens: 'Adaugă noutate', sends: 'Adaugă', method: 'addNews' },
+    { url: '/control-panel/news', opens: 'Notifică doctori', sends: 'Trimite', method: 'notifyDoctors' },
+    {
+      url: '/control-panel/discount-codes?type=MARKETING',
+      opens: 'Generează',
+      sends: 'Generează',
+      method: 'generateMarketingCode',
+    },
+  ];
+  const { release } = await holdBack(page, ...cases.map(({ method }) => method));
+  await signIn('admin');
+  const dialog = openDialog(page);
+  for (const { url, opens, sends, method } of cases) {
+    await test.step(`${opens}: ${method}`, async () => {
+      await page.goto(url);
+      await button(page, opens).first().click();
+      if (method === 'notifyDoctors') {
+        await button(dialog, 'Selectează tot').click();
+        await dialog.getByRole('switch', { name: 'App' }).press('Space');
+      } else if (method !== 'generateFreeQuestionCode') {
+        await dialog.getByRole('textbox').last().fill('7');
+        await dialog.getByRole('textbox').first().fill('Sună luni');
+      }
+      await clickInDialog(page, sends);
+      await expect(dialog.locator('[closesModal]')).toBeDisabled();
+      await page.keyboard.press('Escape');
+      for (let times = 0; times < 3; times++) {
+        await page.goBack();
+        // "Back" works again once the page has restored the dialog's history entry.
+        await expect.poll(() => page.evaluate(() => history.state.steps[0])).toBe(1);
+      }
+      await expect(dialog).toBeVisible();
+      await release(method);
+      await expect(dialog.locator('[closesModal]:disabled')).toHaveCount(0);
+    });
+  }
 });

@@ -21,7 +21,7 @@ export class DialogHistory extends PathLocationStrategy {
   private readonly isMoving = signal(false);
   /** True after a click or key press: browsers skip history entries that were added without one. */
   private readonly isPressed = signal(false);
-  private isStepAhead = false;
+  private readonly isStepAhead = signal(false);
 
   private router?: Router;
 
@@ -40,14 +40,14 @@ export class DialogHistory extends PathLocationStrategy {
       const isMoving = router.currentNavigation() || this.isMoving();
       if (!hasDialogs || isMoving) return;
       if (isPressed) untracked(() => this.addStep());
-      else if (this.isStepAhead) this.historyGo(1);
+      else if (this.isStepAhead()) this.historyGo(1);
     });
   }
 
   override pushState(state: unknown, title: string, url: string, query: string): void {
     super.pushState({ ...(state as object), steps: [0, ...this.entry.steps] }, title, url, query);
     this.entry = this.read();
-    this.isStepAhead = false;
+    this.isStepAhead.set(false);
   }
 
   override replaceState(state: unknown, title: string, url: string, query: string): void {
@@ -86,9 +86,9 @@ export class DialogHistory extends PathLocationStrategy {
       history.scrollRestoration = left.scrollRestoration;
     }
     this.entry = this.read(steps);
-    this.isStepAhead = staysOnPage && steps[0] < left.steps[0];
+    this.isStepAhead.set(staysOnPage && steps[0] < left.steps[0]);
 
-    if (this.isStepAhead) {
+    if (this.isStepAhead()) {
       const topmost = this.dialogs().at(-1);
       if (topmost) topmost.leave();
       else this.back();
@@ -110,7 +110,7 @@ export class DialogHistory extends PathLocationStrategy {
     history.pushState({ ...history.state, steps: [1, ...before] }, '');
     history.scrollRestoration = scrollRestoration;
     this.entry = this.read();
-    this.isStepAhead = false;
+    this.isStepAhead.set(false);
   }
 
   private read(steps = stepsHere()!) {

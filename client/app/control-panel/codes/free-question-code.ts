@@ -124,9 +124,8 @@ export class FreeQuestionCodeComponent extends UserDialog {
         questionType,
         permanent ? null : noDaysAvailable,
       );
-      // During the server call, the dialog may have been opened for another user.
-      if (this.userId() === userId) this.codeId.set(codeId);
+      this.codeId.set(codeId);
     },
-    (_refusal, userId) => this.error.set(this.userId() === userId),
+    () => this.error.set(true),
   );
 }

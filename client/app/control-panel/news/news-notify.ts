@@ -22,7 +22,7 @@ const noChannel: NotificationChannels = { app: false, push: false, email: false 
 @Component({
   selector: 'news-notify',
   template: `
-    <kv-modal class="small" title="Notifică doctori">
+    <kv-modal class="small" title="Notifică doctori" [isLocked]="notifyDoctors.isBusy()">
       <modal-content>
         @if (isHidden()) {
           <p class="ui warning message">Noutatea este ascunsă: doctorii nu o pot citi încă.</p>
@@ -133,7 +133,7 @@ export class NewsNotify {
     const { doctorIds, message } = typed;
     const channels = this.channels();
     await this.connection.call('notifyDoctors', doctorIds, message, channels);
-    // During the server call, the dialog may have been opened again.
+    // The text may have been edited during the server call.
     if (this.typed() === typed) this.modal().hide();
     this.toasts.success(
       message,

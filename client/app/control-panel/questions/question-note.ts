@@ -10,7 +10,7 @@ import { QuestionDialog } from './question-dialog';
 @Component({
   selector: 'question-note',
   template: `
-    <kv-modal class="small" title="Adaugă o notă pentru intrebare">
+    <kv-modal class="small" title="Adaugă o notă pentru intrebare" [isLocked]="saveNote.isBusy()">
       <modal-content>
         <div class="ui form" [formGroup]="form">
           <form-field
@@ -57,7 +57,6 @@ export class QuestionNoteComponent extends QuestionDialog {
   protected readonly saveNote = this.action(async (questionId) => {
     const written = this.form.getRawValue();
     await this.connection.call('updateQuestionNote', questionId, written.content);
-    if (this.questionId() !== questionId) return;
     markSaved(this.form, written);
     if (this.form.pristine) this.modal().hide();
   }, 'Nota nu a putut fi salvată.');

@@ -113,8 +113,7 @@ export class NotifyDialog extends UserDialog {
   }
 
   protected readonly notifyUser = this.action(async () => {
-    const request = this.request()!;
-    const { userId, sender = '', link = null, linkLabel, reference } = request;
+    const { userId, sender = '', link = null, linkLabel, reference } = this.request()!;
     const { subject, message } = this.form.getRawValue();
     const text = sender + message;
     const isSent = await this.notify(
@@ -126,7 +125,6 @@ export class NotifyDialog extends UserDialog {
       linkLabel,
       reference,
     );
-    // During the server call, the dialog may have been opened for another notification.
-    if (isSent && this.request() === request) this.modal().hide();
+    if (isSent) this.modal().hide();
   }, 'Notificarea nu a putut fi trimisă.');
 }

@@ -13,7 +13,7 @@ import { UserDialog } from './user-dialog';
 @Component({
   selector: 'onboard-note',
   template: `
-    <kv-modal class="small" [title]="title()">
+    <kv-modal class="small" [title]="title()" [isLocked]="saveNote.isBusy()">
       <modal-content>
         <div class="ui form" [formGroup]="form">
           <form-field labelInside [label]="title()" [placeholder]="example()">
@@ -74,8 +74,6 @@ export class OnboardNoteComponent extends UserDialog {
     const written = this.form.getRawValue();
     await this.connection.call('updateUserNotes', userId, written.note, this.role(), currentTime());
     this.saved.emit();
-    // During the server call, the dialog may have been opened for another user.
-    if (this.userId() !== userId) return;
     markSaved(this.form, written);
     if (this.form.pristine) this.modal().hide();
   }, 'Nota nu a putut fi salvată.');

@@ -10,6 +10,7 @@ import {
   callsOf,
   changeDoctor,
   changePatient,
+  clickInDialog,
   expect,
   holdBack,
   refuseCalls,
@@ -284,7 +285,7 @@ test('an administrator’s correction of a patient’s feedback on one answer do
   }));
   const question = ask(platform, { answers });
   const feedbackOf = (index: number) => platform.data.questions.get(question._id)!.answers![index]!.feedback;
-  const { release } = await holdBack(page, 'displayFeedbackInDoctorProfile');
+  const { release } = await holdBack(page, 'displayFeedbackInDoctorProfile', 'ignoreFeedback');
   await signIn('admin');
   await page.goto(urlOf(question));
   const open = () => button(page, 'Feedback').first().click();
@@ -327,7 +328,14 @@ test('an administrator’s correction of a patient’s feedback on one answer do
   await expect(button(page, 'Dezaprobă')).toHaveAttribute('aria-disabled', 'true');
   await release('displayFeedbackInDoctorProfile');
   await expect.poll(() => feedbackOf(0)).toMatchObject({ approved: false, visibleToAll: false });
-  await button(page, 'Ignoră').last().click();
+  await button(page, 'Ignoră').first().click();
+  await button(page, 'Editează').last().click();
+  await release('ignoreFeedback');
+  await expect(page.getByText('Feedback-ul a fost ignorat')).toBeVisible();
+  await expect(text).toHaveValue('Foarte bun');
+  await button(page, 'Anulează').first().click();
+  await button(page, 'Ignoră').click();
+  await release('ignoreFeedback');
   await expect(page.getByRole('dialog')).toBeHidden();
   expect(feedbackOf(1)!.ignored).toBe(true);
 });
@@ -481,11 +489,18 @@ test('an administrator can stop a question from being offered to further groups 
     properties: { type: 'Dynamic Doctors Groups Assignment', questionId: question._id },
     executionDate: new Date(Date.now() + 3_600_000),
   });
+  const { release } = await holdBack(page, 'scheduledEventsByQuestionId');
   await signIn('admin');
   await page.goto(urlOf(question));
   await button(page, /grupuri de doctori/).click();
+  await button(page, 'Adaugă notă').click();
+  const note = page.getByRole('textbox', { name: 'Notă' });
+  await note.fill('Sună');
+  await release('scheduledEventsByQuestionId');
   await button(page, 'Șterge').click();
   await expect.poll(() => platform.data.scheduledEvents.get(event._id)).toBeUndefined();
+  await expect(note).toHaveValue('Sună');
+  await clickInDialog(page, 'Salvează');
   await expect(button(page, /grupuri de doctori/)).toHaveCount(0);
 });
 

@@ -187,7 +187,7 @@ test('a user who opens a support chat during a slow save isn’t redirected when
     ownerType: 'patient',
     ownerName: 'Ion',
   });
-  const ended = await holdBack(agent, 'endChatByAdmin');
+  const ended = await holdBack(agent, 'endChatByAdmin', 'unreadChat');
   await openConsole(agent, platform, signIn);
   await agent.getByRole('link', { name: 'Ion' }).click();
   await agent.getByRole('button', { name: 'Marchează încheiat' }).click();
@@ -197,6 +197,14 @@ test('a user who opens a support chat during a slow save isn’t redirected when
   await ended.release('endChatByAdmin');
   await say(agent, 'Cu ce vă ajut?');
   await expect(messages(agent).getByText('Cu ce vă ajut?')).toBeVisible();
+
+  await agent.getByRole('button', { name: 'Înapoi la listă' }).click();
+  await agent.getByRole('button', { name: 'Marchează sesiunea că necitită' }).first().click();
+  await agent.getByRole('link', { name: 'Maria Popa' }).click();
+  await expect(field(agent)).toBeVisible();
+  await ended.release('unreadChat');
+  await expect(agent.getByText('Sesiunea a fost marcată că necitită')).toBeVisible();
+  await expect(field(agent)).toBeVisible();
 });
 
 test('a chat with 3000 messages opens at the latest message', async ({ page, platform, signIn }) => {

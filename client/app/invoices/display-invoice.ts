@@ -79,7 +79,7 @@ export class DisplayInvoiceComponent {
       if (!this.isOpening() || !this.subscription.ready()) return;
       untracked(() => {
         this.isOpening.set(false);
-        this.invoiceModal().show();
+        this.invoiceModal().show({ allowMultiple: true });
       });
     });
   }

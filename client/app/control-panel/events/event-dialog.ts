@@ -82,16 +82,22 @@ export class EventDialog {
   protected readonly events = signal<readonly ScheduledEvent[]>([]);
   protected readonly step = signal<Step | undefined>(undefined);
 
-  private readonly awaited = signal<{ eventId: string; questionId: string } | undefined>(undefined);
+  private readonly questionId = signal<string | undefined>(undefined);
+  /** The id of the event to open once the question's events have loaded. */
+  private readonly awaitedId = signal<string | undefined>(undefined);
   private readonly subscription = subscribeTo('scheduledEventsByQuestionId', () => [
     ScheduledEventType.DYNAMIC_DOCTORS_GROUPS_ASSIGNMENT,
-    this.awaited()?.questionId,
+    this.questionId(),
   ]);
 
   constructor() {
     effect(() => {
-      const awaited = this.awaited();
-      if (awaited && this.subscription.ready()) untracked(() => this.open(awaited.eventId, 'delete'));
+      const eventId = this.awaitedId();
+      if (!eventId || !this.subscription.ready()) return;
+      untracked(() => {
+        this.awaitedId.set(undefined);
+        this.open(eventId, 'delete');
+      });
     });
   }
 
@@ -103,11 +109,12 @@ export class EventDialog {
     }
     this.events.set([event]);
     this.step.set(step && steps[step]);
-    this.modal().show();
+    this.modal().show({ allowMultiple: true });
   }
 
   openAndSubscribe(eventId: string, questionId: string): void {
-    this.awaited.set({ eventId, questionId });
+    this.questionId.set(questionId);
+    this.awaitedId.set(eventId);
   }
 
   protected readonly confirm = recordActions(() => this.events()[0]?._id)(

@@ -55,7 +55,11 @@ const natures = { up: 'pozitiv', down: 'negativ' };
 export class FeedbackViewComponent extends QuestionDialog {
   private readonly connection = inject(PlatformConnection);
   private readonly toasts = inject(Toasts);
-  protected readonly decisions = feedbackDecisions({ onIgnored: (questionId) => this.close(questionId) });
+  protected readonly decisions = feedbackDecisions({
+    onIgnored: (questionId) => {
+      if (this.edited() === undefined) this.close(questionId);
+    },
+  });
   protected readonly picture = testimonialPicture(() => this.questionId()!);
   protected readonly first = computed(() => feedbackOf(this.question(), 0));
 

@@ -97,8 +97,11 @@ export class ChatList {
   }
 
   protected readonly markChatAsUnread = userAction(async (chatId: string) => {
+    const openChatId = this.console.chatId();
     await this.connection.call('unreadChat', chatId);
-    this.console.show();
     this.toasts.info('Sesiunea a fost marcată că necitită');
+    return () => {
+      if (this.console.chatId() === openChatId) this.console.show();
+    };
   }, errorReasonToast(''));
 }

@@ -475,6 +475,33 @@ test('a video consultation can be moved to another free hour', async ({ page, pl
   expect(moves).toHaveLength(1);
 });
 
+test('"Asignează doctori" warns that a new doctor makes a past call count as missed', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const doctorId = userOf(platform, 'doctor')._id;
+  const startingTime = new Date(Date.now() - DAY);
+  const endingTime = new Date(startingTime.getTime() + 1_800_000);
+  const question = ask(platform, {
+    isVideoMeeting: true,
+    chosenDoctor: doctorId,
+    assignedDoctors: [{ doctorId, assignedAt: new Date(Date.now() - 2 * DAY) }],
+    videoMeetingDetails: { date: startingTime, interval: { startingTime, endingTime } },
+  });
+  await signIn('admin');
+  await page.goto(urlOf(question));
+  await button(page, 'Asignează doctori').click();
+  const warning = page.getByText('toți citesc imediat că nu a avut loc');
+  await expect(warning).toBeVisible();
+  platform.data.questions.update(question._id, { acceptedBy: doctorId });
+  await expect(warning).toContainText('scoate-l din listă pe cel care a acceptat întrebarea');
+  platform.data.questions.update(question._id, {
+    answers: [{ doctorId, answer: 'Odihnă.', createdAt: new Date() }],
+  });
+  await expect(warning).toBeHidden();
+});
+
 test('an administrator can stop a question from being offered to further groups of doctors', async ({
   page,
   platform,

@@ -34,7 +34,7 @@ import type { Question } from '@model/records/question';
 import type { User } from '@model/records/user';
 import { roundNumber } from '@model/rules/vat';
 import { awaitsClarification, holderOf } from '@model/rules/awaited-answers';
-import { callAhead } from '@model/rules/calls';
+import { callAhead, callOf, isCallProven, isTimed } from '@model/rules/calls';
 import { paymentIsRefunded, paymentIsSuccessful } from '@model/rules/payments';
 import { takesQuestions } from '@model/rules/question-doctors';
 import { MAX_DOCTOR_FEE } from '@model/tables/prices';
@@ -99,8 +99,14 @@ export class QuestionAssignment {
       return `${isActive(callHolder) ? 'Ora o mută doctorul, din conversație. ' : ''}Dacă asignezi alt doctor, el trebuie să propună din nou ora consultației, iar pacientul să o confirme.`;
     if (isActive(callHolder))
       return 'Consultația video rămâne la doctorul de acum, până când cel nou o acceptă sau îl scoți pe cel de acum din listă.';
-    if (isActive(holderOf(question)))
-      return 'Ca să răspundă alt doctor, scoate-l din listă pe cel care a acceptat întrebarea, altfel ceilalți citesc că este preluată.';
+    const call = callOf(question, this.now());
+    const isUnproven = call?.stage === 'held' && isTimed(call) && !isCallProven(question, call);
+    const notices = [
+      isUnproven && 'Ora consultației a trecut. Dacă schimbi doctorul, toți citesc imediat că nu a avut loc.',
+      isActive(holderOf(question)) &&
+        'Ca să răspundă alt doctor, scoate-l din listă pe cel care a acceptat întrebarea, altfel ceilalți citesc că este preluată.',
+    ].filter(Boolean);
+    if (notices.length) return notices.join(' ');
     return awaitsClarification(question) && !question.childId
       ? 'Dacă asignezi alt doctor, clarificările cerute ajung la el, nu la cel care le-a cerut.'
       : '';

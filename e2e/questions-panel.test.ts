@@ -13,6 +13,7 @@ import {
   clickInDialog,
   expect,
   holdBack,
+  openDialog,
   refuseCalls,
   test,
   userOf,
@@ -500,6 +501,20 @@ test('"Asignează doctori" warns that a new doctor makes a past call count as mi
     answers: [{ doctorId, answer: 'Odihnă.', createdAt: new Date() }],
   });
   await expect(warning).toBeHidden();
+});
+
+test('a refused refund names its question, and its dialog the doctor', async ({ page, platform, signIn }) => {
+  const { _id: chosenDoctor, doctorProfile } = userOf(platform, 'doctor');
+  const question = ask(platform, { chosenDoctor });
+  await refuseCalls(page, 'refundQuestion');
+  await signIn('admin');
+  await page.goto(urlOf(question));
+  await button(page, 'Marchează întrebarea ca fiind rambursată').click();
+  await expect(openDialog(page)).toContainText(`Doctor: ${doctorProfile!.prefix} Ana Pădureanu`);
+  const alert = page.waitForEvent('dialog');
+  await button(page, 'Restituie').click({ noWaitAfter: true });
+  expect((await alert).message()).toContain(`Durere de umăr\nCod ref. ${referenceOf(question)}\n`);
+  await (await alert).dismiss();
 });
 
 test('an administrator can stop a question from being offered to further groups of doctors', async ({

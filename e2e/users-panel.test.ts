@@ -83,7 +83,7 @@ test('a failed approval of a withdrawal doesn’t notify the doctor', async ({ p
   await page.getByRole('button', { name: '904 lei NET (1,005 lei BRUT)' }).click();
   const dialog = page.getByRole('dialog', { name: 'Aprobă transferul onorariilor' });
   await dialog.getByRole('button', { name: 'Aprobă' }).click();
-  await expect(page.getByText('Eroare la aprobare!')).toBeVisible();
+  await expect(page.getByText('Tudor Izvoreanu: Eroare la aprobare!')).toBeVisible();
   await expect(dialog).toBeVisible();
   expect(feeNotices(platform) ?? []).toHaveLength(0);
 });

@@ -8,6 +8,7 @@ import type { Question } from '@model/records/question';
 import { referenceOf } from '@model/rules/anonymous-id';
 import { progressOf } from '@model/rules/awaited-answers';
 import { paymentIsRefunded, paymentIsSuccessful } from '@model/rules/payments';
+import { doctorOf } from '@model/rules/question-doctors';
 import { QuestionDialog } from './question-dialog';
 
 const CHANGED = 'Întrebarea s-a schimbat între timp. Citește-o înainte să decizi.';
@@ -84,6 +85,11 @@ const steps = {
           <p>
             Cod ref. <b>{{ referenceOf(question) }}</b>
           </p>
+          @if (doctor(); as doctor) {
+            <p>
+              Doctor: <b>{{ doctor | displayName }}</b>
+            </p>
+          }
           @if (of() === 'refund') {
             <p>
               {{ owner() | displayName }}: <b>{{ question.type?.price ?? 0 }} lei</b>
@@ -111,7 +117,7 @@ const steps = {
             type="button"
             class="ui {{ step.isDangerous ? 'negative' : 'primary' }} button"
             [busy]="confirm"
-            (click)="confirm()"
+            (click)="confirm(question()!)"
           >
             <i class="{{ step.icon }} icon" aria-hidden="true"></i>
             {{ step.button }}
@@ -140,6 +146,10 @@ export class QuestionConfirmation extends QuestionDialog {
 
   protected readonly referenceOf = referenceOf;
   protected readonly owner = computed(() => Users.get(this.question()?.owner));
+  protected readonly doctor = computed(() => {
+    const question = this.question();
+    return question && Users.get(doctorOf(question));
+  });
   protected readonly step = computed<Step>(() => steps[this.of()]);
 
   protected override obstacle(): string {
@@ -151,10 +161,11 @@ export class QuestionConfirmation extends QuestionDialog {
   }
 
   protected readonly confirm = this.action(
-    async (questionId) => {
-      await this.step().execute(this.connection, this.question()!);
+    async (questionId, question: Question) => {
+      await this.step().execute(this.connection, question);
       this.close(questionId);
     },
-    ({ reason, message }) => alert(reason ?? message),
+    ({ reason, message }, _questionId, question) =>
+      alert(`${question.title}\nCod ref. ${referenceOf(question)}\n\n${reason ?? message}`),
   );
 }

@@ -285,11 +285,12 @@ export function responseProgress(question: Question, now: Date): ResponseProgres
 }
 
 export const doctorsNamedIn = ({
+  chosenDoctor,
   acceptedBy,
   assignedDoctors = [],
   answers = [],
   seenByDoctorsArray = [],
 }: Question): string[] => [
-  ...(acceptedBy ? [acceptedBy] : []),
+  ...[chosenDoctor, acceptedBy].flatMap((doctorId) => doctorId || []),
   ...[...assignedDoctors, ...answers, ...seenByDoctorsArray].map(({ doctorId }) => doctorId),
 ];

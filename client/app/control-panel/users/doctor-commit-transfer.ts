@@ -9,6 +9,7 @@ import { formValue } from '@app/kit/form/form-value';
 import { KV_MODAL } from '@app/kit/modal/modal';
 import { Toasts } from '@app/kit/toast/toasts';
 import { FileDialog } from '@app/kit/viewers/file-dialog';
+import { displayName } from '@app/pipes/display-name.pipe';
 import type { NotificationChannels } from '@model/contract/notifications';
 import type { InvoiceData } from '@model/records/doctor-profile';
 import type { User } from '@model/records/user';
@@ -128,7 +129,7 @@ export class DoctorCommitTransferComponent extends UserDialog {
     });
   }
 
-  protected readonly commitTransfer = this.action(
+  protected readonly commitTransfer = this.action<[user: User | undefined]>(
     async (userId) => {
       const [message, channels] = [this.message(), this.channels()];
       await this.connection.call('commitDoctorTransfer', userId);
@@ -136,6 +137,7 @@ export class DoctorCommitTransferComponent extends UserDialog {
       this.close(userId);
       void this.notify(userId, message, '/profile/doctor-fees', channels);
     },
-    ({ reason, message }) => this.toasts.error('Eroare la aprobare!', reason ?? message, { timeOut: 0 }),
+    ({ reason, message }, _userId, user) =>
+      this.toasts.error(`${displayName(user)}: Eroare la aprobare!`, reason ?? message, { timeOut: 0 }),
   );
 }

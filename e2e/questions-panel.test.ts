@@ -423,6 +423,7 @@ test('a video consultation can be moved to another free hour', async ({ page, pl
   });
   await signIn('admin');
   const moves = callsOf(page, 'updateVideoMeetingTimeSlotInterval');
+  const { release } = await holdBack(page, 'timeSlotIsAvailable');
   await page.goto(urlOf(question));
   await button(page, 'Asignează doctori').click();
   const callNotice = page.getByText('Consultația video rămâne la doctorul de acum');
@@ -442,6 +443,8 @@ test('a video consultation can be moved to another free hour', async ({ page, pl
   await page.getByText('Program Doctor').click();
   await expect(hour).toHaveAttribute('aria-pressed', 'true');
   await save.click();
+  await expect(page.locator('video-meeting-calendar')).toHaveJSProperty('inert', true);
+  await release('timeSlotIsAvailable');
   await expect(page.getByText('Intrebarea s-a actualziat cu success.')).toBeVisible();
   const moved = platform.data.questions.get(question._id)!.videoMeetingDetails!.interval!;
   expect(moved.startingTime.getTime()).not.toBe(start.getTime());
@@ -472,6 +475,7 @@ test('a video consultation can be moved to another free hour', async ({ page, pl
     videoMeetingDetails: { date: start, interval },
   });
   await save.click();
+  await release('timeSlotIsAvailable');
   await expect(page.getByText('Intervalul orar ales nu este disponibil')).toBeVisible();
   expect(moves).toHaveLength(1);
 });

@@ -80,6 +80,7 @@ import { DoctorTerms } from './doctor-terms';
               <video-meeting-calendar
                 [doctorId]="doctorId()"
                 [chosen]="slot()"
+                [inert]="updateVideoMeetingTimeInterval.isBusy()"
                 (selectedIntervalEvent)="slot.set($event)"
               />
               <button

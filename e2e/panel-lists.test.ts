@@ -1,5 +1,5 @@
 import { MINUTE } from '../model/tables/durations';
-import { expect, screens, test } from './fixtures';
+import { expect, holdBack, screens, test } from './fixtures';
 
 test('the URL stores the page, search and filter of the user list', async ({ page, platform, signIn }) => {
   for (let number = 0; number < 10_000; number++) {
@@ -156,3 +156,34 @@ test('lists in the control panel are updated without reloading the page', async 
   for (let number = 1; number <= 10; number++) questions.insert({ ...question, createdAt: new Date() });
   await expect(latest).toHaveText(String(Number(last) + 1));
 });
+
+for (const { list, publication, next, opens } of [
+  {
+    list: 'questions?assigned=all&answered=all',
+    publication: 'control-panel-questions',
+    next: 'Plătite',
+    opens: 'Adaugă notă',
+  },
+  { list: 'news', publication: 'doctors-news', next: 'Înainte', opens: 'Editează' },
+]) {
+  test(`the old rows of /control-panel/${list} ignore clicks while new rows are loading`, async ({
+    page,
+    platform,
+    signIn,
+  }) => {
+    for (let day = 1; day <= 20; day++)
+      platform.data.news.insert({ title: `Ziua ${day}`, createdAt: new Date(2020, 0, day) });
+    const { release } = await holdBack(page, publication);
+    await signIn('admin');
+    await page.goto(`/control-panel/${list}`);
+    await release(publication);
+    const edit = page.getByRole('button', { name: opens }).first();
+    await expect(edit).toBeVisible();
+    await page.getByText(next, { exact: true }).click();
+    await expect(page.locator('[inert]').first()).toBeVisible();
+    await edit.click({ force: true });
+    await release(publication);
+    await expect(page.locator('[inert]')).toHaveCount(0);
+    await expect(page.getByRole('textbox', { name: /^(Notă|Titlu)$/ })).toHaveCount(0);
+  });
+}

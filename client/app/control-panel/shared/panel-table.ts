@@ -80,7 +80,7 @@ export class PanelRow<T extends { _id: string }> {
           }
         </tr>
       </thead>
-      <tbody [attr.aria-busy]="list().isFormer()">
+      <tbody [inert]="list().isFormer()" [attr.aria-busy]="list().isFormer()">
         @for (record of list().records(); track record._id) {
           <ng-container
             [ngTemplateOutlet]="row().template"

@@ -1,7 +1,7 @@
 import { randomBytes } from 'node:crypto';
 import { readFileSync, writeFileSync } from 'node:fs';
 import { setTimeout as wait } from 'node:timers/promises';
-import { test as base, expect, Locator, Page, WebSocketRoute } from '@playwright/test';
+import { test as base, expect, FrameLocator, Locator, Page, WebSocketRoute } from '@playwright/test';
 import { createPlatform, LocalPlatform } from '../platform/platform';
 import { addDemoData, demoLogins } from '../platform/demo/demo-data';
 import type { DoctorProfile } from '../model/records/doctor-profile';
@@ -9,7 +9,7 @@ import type { PatientProfile, User, UserRole } from '../model/records/user';
 
 export const screens = { phone: { width: 390, height: 844 }, desktop: { width: 1280, height: 720 } };
 
-export const button = (within: Page | Locator, name: string | RegExp): Locator =>
+export const button = (within: Page | Locator | FrameLocator, name: string | RegExp): Locator =>
   within.getByRole('button', { name, exact: true });
 
 export const openDialog = (page: Page): Locator => page.locator('dialog[open]');
@@ -88,6 +88,18 @@ export const refuseCalls = (page: Page, ...methods: string[]): Promise<void> =>
       socket.send(JSON.stringify({ msg: 'updated', methods: [id] }));
     });
   });
+
+/** Delays each call of the method until the returned function is called. */
+export function delayCalls({ methods }: LocalPlatform, method: string): () => void {
+  const run = methods[method]!;
+  let release = () => undefined as void;
+  const released = new Promise<void>((resolve) => (release = resolve));
+  methods[method] = async (...args) => {
+    await released;
+    return run(...args);
+  };
+  return release;
+}
 
 /** Disconnects the page after its first request for the method, before the response arrives. */
 export function loseResponse(page: Page, method: string): Promise<void> {

@@ -74,6 +74,7 @@ import { VideoSchedulerComponent } from './patient/video-scheduler';
     } @else {
       <video-scheduler
         [consultationDates]="proposal().consultationDates"
+        [inert]="onConfirmFinalConsultationDate.isBusy()"
         (onDateSelected)="consultationConfirmationError.set(undefined)"
       />
       <button

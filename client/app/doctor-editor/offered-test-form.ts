@@ -50,7 +50,7 @@ const stillOffered = (ids: readonly string[], choices: readonly Choice[]): strin
         [control]="form.controls.medicalTestSubtypeIds"
       />
       <div class="form-actions">
-        <button type="button" class="ui button" (click)="closed.emit()">
+        <button type="button" class="ui button" [disabled]="save.isBusy()" (click)="closed.emit()">
           <i class="remove icon" aria-hidden="true"></i>
           Anulează
         </button>

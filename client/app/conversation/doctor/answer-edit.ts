@@ -69,7 +69,7 @@ import { ReadonlyPrefix } from './readonly-prefix';
         </div>
       }
       <div class="form-actions">
-        <button type="button" class="ui button" (click)="close()">
+        <button type="button" class="ui button" [disabled]="isSaving()" (click)="close()">
           <i class="remove icon" aria-hidden="true"></i> Anulează
         </button>
         <button

@@ -97,7 +97,7 @@ export class ConsultationDatesForm {
     if (isSure) await this.onConfirmConsultationDates();
   }
 
-  protected readonly onConfirmConsultationDates = userAction(async () => {
+  readonly onConfirmConsultationDates = userAction(async () => {
     const { questionId } = this.store;
     const consultationDates = this.chosenDates();
     await this.connection.call('sendConsultationDatesToPatient', questionId, consultationDates);

@@ -19,7 +19,12 @@ import { ConsultationDatesForm } from './consultation-dates-form';
       }
       @if (isOpen()) {
         <consultation-dates-form opensInPlace #form />
-        <button type="button" class="ui fluid button" (click)="form.removeDraft(); isOpen.set(false)">
+        <button
+          type="button"
+          class="ui fluid button"
+          [disabled]="form.onConfirmConsultationDates.isBusy()"
+          (click)="form.removeDraft(); isOpen.set(false)"
+        >
           Renunță
         </button>
       }

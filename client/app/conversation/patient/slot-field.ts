@@ -53,6 +53,7 @@ import { VideoMeeting } from '../video-meeting';
             <video-meeting-calendar
               [doctorId]="store.question().chosenDoctor!"
               [chosen]="videoMeetingDetails()"
+              [inert]="saveNewVideoMeetingDetails.isBusy()"
               (selectedIntervalEvent)="videoMeetingDetails.set($event)"
             />
           }

@@ -1,5 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
 import { readClock, HOME_ZONE } from '../model/rules/time-zones';
+import { PlatformError } from '../model/ddp/messages';
 import { ContractType } from '../model/tables/contracts';
 import { DAY, HOUR } from '../model/tables/durations';
 import { MobilpayErrorCode } from '../model/tables/payment-results';
@@ -184,3 +185,23 @@ for (const [what, { role, method, send }] of Object.entries(forms)) {
       await expect(control.and(page.locator(':disabled, [inert] *'))).toHaveCount(1);
   });
 }
+
+test('if the chosen time has just been taken, the calendar stays on its day', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  platform.methods['updateQuestionVideoMeetingQuestions'] = () => {
+    throw new PlatformError('Interval already booked');
+  };
+  await signIn('patient');
+  const times = await openCalendar(page, platform);
+  await page.locator('calendar-month button[part~=has-dot]').nth(2).click();
+  const day = openDialog(page).locator('.slots h2').first();
+  const chosen = await day.textContent();
+  await times.first().click();
+  await clickInDialog(page, 'Salvează');
+  await expect(openDialog(page).getByText('Intervalul orar ales nu este disponibil')).toBeVisible();
+  await expect(day).toHaveText(chosen!);
+  await expect(button(openDialog(page), 'Salvează')).toBeDisabled();
+});

@@ -121,8 +121,7 @@ export class VideoMeetingCalendarComponent {
   }
 
   setIntervalAlreadyBooked(): void {
-    this.intervalAlreadyBooked.set(true);
-    this.selectedInterval.set(null);
+    this.loseChoice();
     void this.answer.reload();
   }
 

@@ -189,7 +189,6 @@ export class AssignedDoctor {
     (error) => {
       if (this.destroyRef.destroyed || error.error !== 'Interval already booked')
         return this.showError(error);
-      this.slot.update((slot) => ({ ...slot!, interval: null }));
       this.calendar()?.setIntervalAlreadyBooked();
     },
   );

@@ -136,7 +136,6 @@ export class SlotField {
     (error) => {
       if (error.error !== 'Interval already booked') return this.showError(error);
       this.track('Interval Already Booked', this.videoMeetingDetails()!);
-      this.videoMeetingDetails.set(null);
       this.calendar()?.setIntervalAlreadyBooked();
     },
   );

@@ -8,8 +8,10 @@ import { demoId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
 import {
   button,
+  callsOf,
   changeDoctor,
   changePatient,
+  delayCalls,
   describePatient,
   openDialog,
   expect,
@@ -435,6 +437,27 @@ test('a doctor’s schedule keeps the changes made on two devices', async ({ con
   await expect(second!.getByRole('checkbox').nth(1)).not.toBeChecked();
   await second!.getByRole('button', { name: 'Adaugă un interval' }).nth(1).click();
   await expect(second!.getByRole('button', { name: 'Șterge intervalul' })).toHaveCount(2);
+});
+
+test('a doctor who leaves the schedule right after a change saves it once', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const saves = callsOf(page, 'saveVideoMeetingsSchedule');
+  await signIn('doctor');
+  await page.goto('/profile/video-meetings-schedule');
+  const week = page.locator('sm-accordion-item').nth(3);
+  await week.getByRole('heading').click();
+  const release = delayCalls(platform, 'getDoctorVideoMeetingsSchedule');
+  await week.getByRole('checkbox').first().click();
+  // Leave at once: the helpers pause before each click.
+  await page.locator('.way-back').evaluate((link: HTMLElement) => link.click());
+  await expect(page).toHaveURL('/profile/overview');
+  await page.waitForTimeout(1500);
+  release();
+  await expect(page.getByText('Programul a fost salvat.')).toBeVisible();
+  expect(saves).toHaveLength(1);
 });
 
 test('only doctors abroad see a notice that the schedule uses the device’s time', async ({

@@ -85,6 +85,7 @@ export class WeeklySchedule {
     addEventListener('beforeunload', askFirst);
     inject(DestroyRef).onDestroy(() => {
       removeEventListener('pagehide', sendAtOnce);
+      clearTimeout(this.timer);
       // Keep the warning about unsaved changes until saving has ended.
       void this.save().finally(() => removeEventListener('beforeunload', askFirst));
     });

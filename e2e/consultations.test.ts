@@ -268,6 +268,8 @@ test('a doctor can reschedule a consultation', async ({ browser, page: doctor, p
   await doctor.getByRole('button', { name: 'Propune alte ore' }).click();
   await expect(row).toHaveCount(0);
   await propose('11');
+  // The form stays open when the question changes.
+  platform.data.questions.update(_id, { updatedAt: new Date() });
   await propose('11');
   await doctor.getByRole('button', { name: 'Propune intervalele de timp pacientului' }).click();
   await expect(openDialog(doctor)).toContainText(`${inDays(2, '10').date} 10:00 nu va mai avea loc`);

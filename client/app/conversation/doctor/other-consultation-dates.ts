@@ -59,9 +59,10 @@ export class OtherConsultationDates {
     const { consultationDates } = standingProposal(this.store.question())?.remoteConsultation ?? {};
     return this.call()?.stage === 'proposed' && havePassed(consultationDates, this.now());
   });
+  private readonly proposedAt = computed(() => standingProposal(this.store.question())?.updatedAt?.getTime());
   /** True while the form is open. Initially true if a draft can be restored. */
   protected readonly isOpen = linkedSignal<unknown, boolean>({
-    source: () => standingProposal(this.store.question())?.updatedAt?.getTime(),
+    source: this.proposedAt,
     computation: (_since, before) =>
       !before && !!untracked(() => keptTimes(this.drafts, this.store.question())),
   });

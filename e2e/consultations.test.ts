@@ -902,6 +902,34 @@ test('going back twice in a video call doesn’t end the call', async ({ page, p
   await expect(page.frameLocator('iframe').getByText('Ești în apel.')).toBeVisible();
 });
 
+test('from a video call, a patient can open another call, and leave it once the conversation can be loaded', async ({
+  page,
+  signIn,
+}) => {
+  await page.context().grantPermissions(['camera', 'microphone']);
+  await signIn('patient');
+  await page.goto('/video-meeting/first');
+  const call = page.frameLocator('iframe');
+  await button(call, 'Intră în apel').click();
+  const question = demoId('eczemă');
+  await page.evaluate((url) => {
+    history.pushState(null, '', url);
+    dispatchEvent(new PopStateEvent('popstate'));
+  }, `/video-meeting/second?question=${question}`);
+  await clickInDialog(page, 'Părăsește consultația');
+  await expect(page.locator('iframe')).toHaveAttribute('src', /second/);
+  await button(call, 'Intră în apel').click();
+  await expect(button(page, 'Leave')).toHaveCount(0);
+
+  await page.waitForLoadState('networkidle');
+  await page.context().setOffline(true);
+  await button(call, 'Părăsește apelul').click();
+  await expect(button(page, 'Leave')).toBeVisible();
+  await page.context().setOffline(false);
+  await button(page, 'Leave').click();
+  await expect(page).toHaveURL(`/conversations/${question}`);
+});
+
 test('a video call is fully visible in a low window, because the banner about notifications is hidden', async ({
   page,
   platform,

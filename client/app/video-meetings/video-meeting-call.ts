@@ -4,10 +4,12 @@ import {
   Component,
   computed,
   DestroyRef,
+  effect,
   ElementRef,
   inject,
   input,
   signal,
+  untracked,
   viewChild,
 } from '@angular/core';
 import { Router } from '@angular/router';
@@ -111,7 +113,14 @@ export default class VideoMeetingCallComponent {
 
   constructor() {
     this.destroyRef.onDestroy(() => this.cleanUpCall());
-    void this.start();
+    // The router reuses this page if the user opens another call.
+    effect(() => {
+      this.roomName();
+      untracked(() => {
+        this.hasLeft = false;
+        void this.start();
+      });
+    });
     void callClientLoaded.then(() => {
       if (this.hasFailed()) void this.start();
     });
@@ -183,6 +192,9 @@ export default class VideoMeetingCallComponent {
 
   private cleanUpCall(): void {
     this.hasLeft = true;
+    removeEventListener('beforeunload', stayHere);
+    // If the next page can't be opened, the user can try again.
+    this.showTopLeftLeaveButton.set(true);
     this.removeCall();
   }
 

@@ -83,6 +83,20 @@ it("a user who joined a video call without the camera isn't asked for camera acc
   expect(await permissions.checkPermissions()).toBe('granted');
 });
 
+it("joining with the microphone isn't undone if the user refuses the camera afterwards", async () => {
+  let refuse = () => undefined as void;
+  const refusal = new Promise<never>((_resolve, reject) => {
+    refuse = () => reject(Object.assign(new Error(), { name: 'NotAllowedError' }));
+  });
+  const getUserMedia = async ({ video }: { video: boolean }) => (video ? refusal : { getTracks: () => [] });
+  stubBrowser({ mediaDevices: { getUserMedia }, permissions: { query: async () => ({ state: 'denied' }) } });
+  const withCamera = permissions.requestPermissions();
+  await permissions.requestPermissions({ video: false });
+  refuse();
+  expect(await withCamera).toBe('granted');
+  expect(await permissions.checkPermissions()).toBe('granted');
+});
+
 it.each([
   [
     'in Safari, users are asked for camera access when a video call starts, not before',

@@ -85,8 +85,9 @@ export class VideoCallPermissionsService {
   async requestPermissions(wanted: Partial<CallDevices> = {}): Promise<CallPermission> {
     const devices = { ...allDevices, ...wanted };
     const state = await (window.cordova ? this.askOnPhone(devices) : this.tryDevices(devices));
-    this.hasAgreed = state === 'granted';
-    return state;
+    // The browser's question about the camera may be answered after the user has joined with the microphone alone.
+    this.hasAgreed ||= state === 'granted';
+    return this.hasAgreed ? 'granted' : state;
   }
 
   private async askOnPhone(devices: CallDevices): Promise<CallPermission> {

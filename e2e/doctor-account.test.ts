@@ -6,6 +6,7 @@ import {
   impersonate,
   callsOf,
   changeDoctor,
+  delayCalls,
   expect,
   holdBack,
   loseResponse,
@@ -248,6 +249,12 @@ test.describe('Withdrawing fees', () => {
     await expect(page.locator('#missing-invoice')).toContainText('Trebuie să acumulați minimum 100 de lei');
 
     withContract(ContractType.PERSOANA_FIZICA);
+    const release = delayCalls(platform, 'getDoctorNotTransferredFees');
+    await page.reload();
+    await expect(withdraw).toBeDisabled();
+    release();
+    await expect(withdraw).toBeEnabled();
+
     await refuseCalls(page, 'getDoctorNotTransferredFees');
     await page.reload();
     await withdraw.click();

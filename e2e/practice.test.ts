@@ -1,8 +1,10 @@
 import type { VirtualPracticeSettings } from '../model/records/doctor-profile';
 import type { LocalPlatform } from '../platform/platform';
 import {
+  button,
   callsOf,
   changeDoctor,
+  delayCalls,
   describePatient,
   openDialog,
   expect,
@@ -271,6 +273,42 @@ test('the practice settings report changes from another device, but not the page
   await page.getByLabel('Prima întrebare').fill('160');
   changePractice(platform, { followupPrice: 17 });
   await expect(notice).toBeVisible();
+});
+
+test('a doctor who stays on the practice settings after saving can edit them again', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const release = delayCalls(platform, 'updateDoctorProfile');
+  const { basePrice } = practiceOf(platform);
+  await signIn('doctor');
+  await page.goto('/profile/overview');
+  await page.locator(`main a[href="${SETTINGS}"]`).last().click();
+  const price = page.getByLabel('Prima întrebare');
+  await price.fill('150');
+  await button(page, 'Adaugă cod discount').click();
+  const row = page.getByRole('group', { name: 'Codul de discount 4' });
+  await row.getByLabel('Discount', { exact: true }).selectOption('60%');
+  const code = row.getByLabel('Cod discount', { exact: true });
+  await code.fill('Vara');
+  await button(page, 'Salvează').click();
+  await page.goBack();
+  const stay = button(openDialog(page), 'Rămâi pe pagină');
+  await expect(stay).toBeVisible();
+  release();
+  await expect(code).toHaveValue('VARA');
+  await stay.click();
+  await expect(page.getByText('Setările s-au schimbat între timp pe alt dispozitiv.')).toHaveCount(0);
+
+  await price.fill(`${basePrice}`);
+  await code.fill('IARNA');
+  await page.goBack();
+  await stay.click();
+  await button(page, 'Salvează').click();
+  await expect(page).toHaveURL('/profile/overview');
+  expect(practiceOf(platform).basePrice).toBe(basePrice);
+  expect(practiceOf(platform).discountCodes!.slice(3)).toMatchObject([{ code: 'IARNA', discount: 0.6 }]);
 });
 
 test('the practice settings show hints about video meetings only to doctors who offer them', async ({

@@ -42,7 +42,11 @@ export class PracticeDiscountCodes {
   private readonly toasts = inject(Toasts);
   protected readonly isMobile = inject(BreakpointService).isMobile;
 
-  protected readonly codes = this.store.form.controls.discountCodes;
+  protected get codes() {
+    // Read `value` first, because the list is replaced after saving.
+    this.store.value();
+    return this.store.form.controls.discountCodes;
+  }
   protected readonly availableDiscountOptions = PRACTICE_DISCOUNTS;
   protected readonly longestCode = MAX_DISCOUNT_CODE_LENGTH;
 

@@ -1,4 +1,4 @@
-import { computed, inject, Injectable } from '@angular/core';
+import { computed, inject, Injectable, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { AsyncValidatorFn, FormControl } from '@angular/forms';
 import { Router } from '@angular/router';
@@ -44,20 +44,21 @@ export class PracticeSettingsStore {
   /** True if patients can book video meetings, even while the practice is closed. */
   readonly canBeBooked = computed(() => this.offersVideoMeetings() && takesQuestions(this.profile()));
 
-  private readonly filled = this.practice();
-  readonly form = practiceForm(this.filled);
+  /** The stored settings from which the current edit started. */
+  private readonly filled = signal(this.practice());
+  readonly form = practiceForm(this.filled());
   readonly value = formValue(this.form);
-  private readonly before = this.value();
+  private readonly before = computed(() => practiceForm(this.filled()).getRawValue());
   /** The stored username, if the doctor has entered a different one. */
   readonly formerUsername = computed(() => {
-    const { username } = this.before;
+    const { username } = this.before();
     return username !== this.value().username ? username : '';
   });
   /** True if another device has changed the settings since the page opened. False while this page saves its own. */
   readonly isOutdated = computed(
     () =>
       !this.updateDoctorProfile.isBusy() &&
-      !isEqual(practiceForm(this.practice()).getRawValue(), this.before),
+      !isEqual(practiceForm(this.practice()).getRawValue(), this.before()),
   );
   private readonly event = toSignal(this.form.events);
   private isEnded = false;
@@ -111,16 +112,16 @@ export class PracticeSettingsStore {
   readonly updateDoctorProfile = userAction(
     async () => {
       const { username } = this.form.controls;
-      const isChanged = username.value !== this.filled?.username;
+      const isChanged = username.value !== this.filled()?.username;
       if (isChanged && (await this.connection.call('virtualPracticeUsernameExists', username.value))) {
         username.setErrors({ usernametaken: true });
         throw new PlatformError(409, practiceErrors.username.usernametaken);
       }
       await this.connection.callFromRecords('updateDoctorProfile', (withEdits) => [
-        { virtualPractice: practiceToSave(this.form, this.filled, this.practice(), withEdits) },
+        { virtualPractice: practiceToSave(this.form, this.filled(), this.practice(), withEdits) },
       ]);
-      this.isEnded = true;
-      return () => this.showProfile();
+      this.refill();
+      return () => this.endEdit();
     },
     ({ reason, message = '' }) =>
       this.toasts.warning(reason ?? message, 'Nu s-au putut salva modificările', { timeOut: 8000 }),
@@ -135,11 +136,19 @@ export class PracticeSettingsStore {
   /** Discards unsaved changes and leaves the page. */
   endEdit(): Promise<boolean> {
     this.isEnded = true;
-    return this.showProfile();
+    return this.router.navigateByUrl('/profile/overview');
+  }
+
+  /** Shows the saved settings: the doctor may stay on the page and edit them again. */
+  private refill(): void {
+    const stored = practiceForm(this.practice());
+    this.filled.set(this.practice());
+    this.form.setControl('discountCodes', stored.controls.discountCodes);
+    this.form.reset(stored.getRawValue());
   }
 
   isDone(): boolean {
-    return this.isEnded || isEqual(this.value(), this.before);
+    return this.isEnded || isEqual(this.value(), this.before());
   }
 
   async mayLeave(): Promise<boolean> {
@@ -153,10 +162,6 @@ export class PracticeSettingsStore {
         isDangerous: true,
       })
     );
-  }
-
-  private showProfile(): Promise<boolean> {
-    return this.router.navigateByUrl('/profile/overview');
   }
 
   /** Accepts the username if the server call fails, because `updateDoctorProfile` checks the username again. */

@@ -105,6 +105,8 @@ test('a draft is saved after a pause in typing, and when the user leaves the pag
   type('ab');
   vi.advanceTimersByTime(2000);
   expect(drafts.read('d1-q')).toBeUndefined();
+  // The progress of an upload creates the same draft again.
+  type('ab');
   vi.advanceTimersByTime(1000);
   expect(drafts.read('d1-q')).toEqual({ text: 'ab' });
 

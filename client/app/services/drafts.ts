@@ -1,6 +1,7 @@
-import { DestroyRef, effect, inject, Injectable, untracked } from '@angular/core';
+import { computed, DestroyRef, effect, inject, Injectable, untracked } from '@angular/core';
 import { Accounts } from '@app/data/accounts';
 import { safeSessionStorage, safeLocalStorage } from '@app/data/browser-storage';
+import { isEqual } from '@model/ddp/ejson';
 import { REGISTER } from './older-drafts';
 
 const otherUserKey = (owner: string): string => `${REGISTER}-${owner}`;
@@ -132,8 +133,10 @@ export function keepDraft(
     unsaved = text === known.get(at) ? undefined : { key: at, record };
     writer = userId() ?? writer;
   };
+  // Changes that don't concern the draft, such as the progress of an upload, must not delay saving.
+  const current = computed(() => [key(), draft()] as const, { equal: isEqual });
   effect((onCleanup) => {
-    const [at, record] = [key(), draft()];
+    const [at, record] = current();
     untracked(() => follow(at, record));
     const timer = setTimeout(save, pause);
     onCleanup(() => clearTimeout(timer));

@@ -571,6 +571,36 @@ test.describe('Uploading medical images', () => {
     expect(uploadId).not.toBe(failedId);
     expect(Buffer.compare(services.files.get(key!)!.bytes, sent)).toBe(0);
   });
+
+  for (const [what, isReceived] of [
+    ['request', false],
+    ['response', true],
+  ] as const) {
+    test(`an archive’s parts are sent only once if the ${what} for joining them gets lost`, async ({
+      page,
+    }) => {
+      let isLost = false;
+      await page.routeWebSocket('**/websocket', (socket) => {
+        const server = socket.connectToServer();
+        socket.onMessage((text) => {
+          const isJoining = JSON.parse(String(text)).method === 'completeMultipartUpload';
+          if (isLost || !isJoining) return server.send(text);
+          isLost = true;
+          server.onMessage(() => undefined);
+          if (isReceived) server.send(text);
+          setTimeout(() => socket.close(), 200);
+        });
+      });
+      const parts: string[] = [];
+      page.on('request', (request) => {
+        if (request.method() === 'PUT') parts.push(request.url());
+      });
+      await chooseArchive(page, 16_000_000);
+      if (!isReceived) await wizard(page).getByRole('button', { name: 'Reîncearcă' }).click();
+      await expect(page.locator('file-picker .frame > :is(.folder.icon, img)')).toBeVisible();
+      expect(parts).toHaveLength(3);
+    });
+  }
 });
 
 test('a question can’t be paid twice by going back', async ({ browser, page, platform, signIn }) => {

@@ -115,6 +115,8 @@ export function resultLookups(userId: () => string | null, { call }: Platform): 
       return () => !!DoctorsNews.findOne((item) => !known.has(item._id) && item.content === content);
     },
 
+    completeMultipartUpload: (_bucket, key) => () => call('fileExistsBucket', key),
+
     addMedicalTest:
       (doctorId, { medicalTestTypeId }) =>
       () =>

@@ -1,4 +1,6 @@
+import { NOT_SENT } from '@app/data/connection-errors';
 import type { PlatformConnection } from '@app/data/platform-connection';
+import type { PlatformError } from '@model/ddp/messages';
 import { sendFile } from './send-file';
 
 const BUCKET = 'kelvora-media';
@@ -50,5 +52,10 @@ export async function multipartUpload(
   // If the server can't join the parts, the next attempt must start a new upload.
   unfinished.delete(key);
   const parts = sent.map((ETag, at) => ({ ETag, PartNumber: at + 1 }));
-  await connection.call('completeMultipartUpload', BUCKET, key, uploadId, parts);
+  try {
+    await connection.call('completeMultipartUpload', BUCKET, key, uploadId, parts);
+  } catch (error) {
+    if ((error as PlatformError).error === NOT_SENT) unfinished.set(key, upload);
+    throw error;
+  }
 }

@@ -926,7 +926,6 @@ test('from a video call, a patient can open another call, and leave it once the 
   await button(call, 'Părăsește apelul').click();
   await expect(button(page, 'Leave')).toBeVisible();
   await page.context().setOffline(false);
-  await button(page, 'Leave').click();
   await expect(page).toHaveURL(`/conversations/${question}`);
 });
 

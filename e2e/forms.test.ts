@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { PlatformError } from '../model/ddp/messages';
 import type { UserRole } from '../model/records/user';
 import { doctorId } from '../platform/demo/demo-values';
 import { maria } from '../platform/demo/people';
@@ -128,6 +129,22 @@ test('a toast never covers the focused field at 400 % zoom', async ({ page, sign
     }).toPass({ timeout: 5000 });
     await page.keyboard.press('Tab');
   }
+});
+
+test('a field that was locked while its form was being sent gets the focus back', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  platform.methods['updatePatientProfile'] = () =>
+    new Promise((_, refuse) => setTimeout(() => refuse(new PlatformError(500)), 1000));
+  await signIn('patient');
+  await page.goto('/profile/edit-patient');
+  const field = page.getByLabel('Prenume');
+  await field.fill('Ioana');
+  await field.press('Enter');
+  await expect(page.locator('body')).toBeFocused();
+  await expect(field).toBeFocused();
 });
 
 test('a toast at the top of a dialog doesn’t cover the close button', async ({ page, signIn }) => {

@@ -89,8 +89,8 @@ export function askQuestion(backend: Backend, owner: User, request: QuestionRequ
   };
   const lines = original ? secondOpinionLines(original, pricing) : questionLines(priced, pricing);
   const payer = { userId: owner._id, doctorId, isFollowUp: !!parent, practiceDoctor: practice && doctor };
-  const bill = priceFor(backend, lines, payer, form);
-  const { price, ...reduction } = bill;
+  const charge = priceFor(backend, lines, payer, form);
+  const { price, ...reduction } = charge;
   requireAvailableDoctor(backend, doctorId, { ...priced, isFree: !price });
   if (price) requirePayments(backend);
   const videoMeetingDetails = form.isVideoMeeting
@@ -118,7 +118,7 @@ export function askQuestion(backend: Backend, owner: User, request: QuestionRequ
     type: {
       ...questionType(priced, pricing, {
         price,
-        onPlatform: paidByPlatform(bill),
+        onPlatform: paidByPlatform(charge),
         isFree: !calculateBill(lines).price,
         interpretationFee: interpretationFee(attached),
       }),

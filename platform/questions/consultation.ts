@@ -33,8 +33,8 @@ export function requestConsultation(backend: Backend, owner: User, request: Ques
 
   const lines = consultationLines({ voiceOrVideo, isVirtualPractice: !!practice }, { doctorId, doctor });
   const payer = { userId: owner._id, doctorId, isFollowUp: false, practiceDoctor: practice && doctor };
-  const bill = priceFor(backend, lines, payer, form);
-  const { price, ...reduction } = bill;
+  const charge = priceFor(backend, lines, payer, form);
+  const { price, ...reduction } = charge;
   requireAvailableDoctor(backend, doctorId, { isVirtualPractice: !!practice, isFree: !price });
   if (price) requirePayments(backend);
   const _id = newId();
@@ -47,7 +47,7 @@ export function requestConsultation(backend: Backend, owner: User, request: Ques
     type: {
       name: names[voiceOrVideo],
       price,
-      doctorFee: computeDoctorShare(price + paidByPlatform(bill)),
+      doctorFee: computeDoctorShare(price + paidByPlatform(charge)),
       isForVirtualPractice: !!practice || undefined,
     },
     advertisedResponseTime: advertisedResponseTime(backend, doctorId),

@@ -64,19 +64,19 @@ interface Charge extends Pick<Question, 'discountProperties' | 'credits'> {
 export const paidByPlatform = ({ price, credits = 0, discountProperties }: Charge): number =>
   discountProperties?.discountType ? discountProperties.oldPrice! - price : credits;
 
-function withBill({ type }: Question, bill: Charge): Partial<Question> {
-  const { price, credits, discountProperties } = bill;
+function withCharge({ type }: Question, charge: Charge): Partial<Question> {
+  const { price, credits, discountProperties } = charge;
   const goesByPrice = type?.isForVirtualPractice && !type.hasFinalFee;
-  const doctorFee = goesByPrice ? computeDoctorShare(price + paidByPlatform(bill)) : type?.doctorFee;
+  const doctorFee = goesByPrice ? computeDoctorShare(price + paidByPlatform(charge)) : type?.doctorFee;
   return { type: { ...type, price, doctorFee }, credits, discountProperties };
 }
 
 export const asCharged = (question: Question, { type, credits, discountProperties }: Question) =>
-  withBill(question, { price: type?.price ?? 0, credits, discountProperties });
+  withCharge(question, { price: type?.price ?? 0, credits, discountProperties });
 
 export const withoutDiscounts = (question: Question): Partial<Question> => {
   const { type, credits = 0, discountProperties } = question;
-  return withBill(question, {
+  return withCharge(question, {
     price: discountProperties?.oldPrice ?? cutToBani((type?.price ?? 0) + credits),
   });
 };

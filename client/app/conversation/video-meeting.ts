@@ -65,8 +65,8 @@ export class VideoMeeting {
   readonly needsNewSlot = computed(() => this.isSlotTaken() && !this.copies.sentAgain());
 
   /**
-   * True once the data about the meeting has loaded, and the copies of an unpaid question, even of a written one. The
-   * page waits for this, so that its content doesn't move.
+   * True once the data about the meeting has loaded. For every unpaid question, also waits for its copies, so that the
+   * page's content doesn't move.
    */
   readonly isKnown = linkedSignal<boolean, boolean>({
     source: () =>

@@ -56,6 +56,7 @@ export class Accounts {
   /** Set even before the server has confirmed a stored login. */
   readonly userId = computed(() => this.login()?.userId ?? null);
   readonly user = computed(() => Users.get(this.userId()));
+  /** Undefined until the user's whole record has loaded. Before, `user()` may contain only a part of it. */
   readonly role = computed<UserRole | undefined>(() => this.user()?.roles?.[0]);
   readonly isImpersonating = this.isImpersonation.asReadonly();
   /** Becomes true when the login ends without a logout in this tab, for example by a logout in another tab. */
@@ -134,7 +135,7 @@ export class Accounts {
 
   /** Creates an account and logs in. A second click with the same credentials creates no second account. */
   async signUp(create: () => Promise<void>, credentials: Credentials): Promise<void> {
-    // Only set if an earlier click, or the lookup after a lost response, has already logged in.
+    // True if an earlier click, or the lookup after a lost response, has already logged in.
     const isSignedIn = isEqual(credentials, this.created)
       ? this.login()
       : await exactlyOnce(create, () => areCredentialsAccepted(this.signIn(credentials)));

@@ -9,7 +9,7 @@ export interface SocialLoginRequest {
   redirectUrl?: string;
 }
 
-/** A login counts as cancelled if the provider's page hasn't opened by then: browsers don't report a stopped navigation. */
+/** After this time on the same page, the login counts as cancelled: browsers don't report a stopped navigation. */
 const REDIRECT_TIMEOUT_MS = 20_000;
 
 const platformUrl = new URL(runtimeConfiguration.DDP_DEFAULT_CONNECTION_URL);

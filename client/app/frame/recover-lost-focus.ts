@@ -10,6 +10,13 @@ const FOLLOWING = Node.DOCUMENT_POSITION_FOLLOWING;
 
 const GROUPS = 'fieldset, form, section, article, file-picker, .foot-bar, .segment';
 
+interface Place {
+  element: HTMLElement;
+  trail: Spot[];
+  path: string;
+  isInert?: boolean;
+}
+
 interface Spot {
   parent: Element;
   before: Element | null;
@@ -59,7 +66,7 @@ function successor(trail: Spot[], layer: Element): HTMLElement | undefined {
  */
 export function recoverLostFocus(): void {
   const { topmost } = inject(OpenDialogs);
-  const places = new Map<Element, { element: HTMLElement; trail: Spot[]; path: string }>();
+  const places = new Map<Element, Place>();
   /** A toast's button that was focused by keyboard. The browser doesn't restore the focus when a toast closes. */
   let toastButton: Element | undefined;
   const topLayer = () => topmost()?.modal ?? document.querySelector('main')!;
@@ -81,6 +88,14 @@ export function recoverLostFocus(): void {
     if (!before || document.activeElement !== document.body) return;
     if (before.tagName === 'H1') before.tabIndex = -1;
     before.focus({ preventScroll: true });
+  };
+  /** Fields lose the focus while their form is `inert`, for example while it is being sent. */
+  const restoreAfterInert = (layer: Element, place: Place) => {
+    const wasInert = place.isInert;
+    place.isInert = !!place.element.closest('[inert]');
+    if (!wasInert || place.isInert || layer !== topLayer() || document.activeElement !== document.body)
+      return;
+    place.element.focus({ preventScroll: true });
   };
   const moveOn = () => {
     const { activeElement: active, body } = document;
@@ -104,8 +119,10 @@ export function recoverLostFocus(): void {
       }
       for (const [layer, place] of places) {
         if (!isSeen(layer)) places.delete(layer);
-        else if (isSeen(place.element)) place.trail = trailOf(place.element);
-        else setTimeout(moveOn);
+        else if (isSeen(place.element)) {
+          place.trail = trailOf(place.element);
+          restoreAfterInert(layer, place);
+        } else setTimeout(moveOn);
       }
     },
   });

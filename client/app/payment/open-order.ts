@@ -87,7 +87,7 @@ export class OpenOrder extends PaymentFlow {
         trackSave(sending);
         const result = await sending;
         if (!result) {
-          // The form that shows the reason was closed.
+          // The closed form can't show the reason.
           if (this.destroyRef.destroyed && !this.sender.sent()) this.showNotSent();
           return false;
         }

@@ -81,17 +81,17 @@ export class OrderSender {
     else {
       onFirstValue(questions.ready, () => {
         const latest = latestCreationTime();
-        // The order may already have been sent, if the page was closed before the response.
         const mayBeSent = this.drafts.read(this.sendingKey) || terms.form().duplicateQuestionId;
-        // If the order may already have been sent, also consider questions of the last day.
+        // If the order may already have been sent, for example because the page was closed before the response, also
+        // consider questions of the last day.
         this.startedAt.set(mayBeSent ? Math.min(latest, currentTime().getTime() - DAY) : latest);
       });
     }
   }
 
   /**
-   * If an earlier attempt has no response, the server may still be creating its question. Waits until a newer question
-   * arrives, at most until 30 seconds after the attempt.
+   * Waits until a newer question arrives, at most until 30 seconds after an attempt without a response: the server may
+   * still be creating its question.
    */
   async awaitEarlierOrder(): Promise<void> {
     const { sentAt = 0, latest = 0 } =

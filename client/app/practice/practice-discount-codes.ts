@@ -43,7 +43,7 @@ export class PracticeDiscountCodes {
   protected readonly isMobile = inject(BreakpointService).isMobile;
 
   protected get codes() {
-    // Read `value` first, because the list is replaced after saving.
+    // Track `value`, so that the template shows the new list after a save.
     this.store.value();
     return this.store.form.controls.discountCodes;
   }
@@ -75,7 +75,7 @@ export class PracticeDiscountCodes {
 
   protected toggleDiscountCodeStatus(row: DiscountCodeForm): void {
     const isActive = !row.getRawValue().active;
-    // Do this first, because equal codes are refused only in an edited list.
+    // Mark the row first, because equal codes are refused only in an edited list.
     row.markAsDirty();
     toggleDiscountCode(row, isActive);
     this.toasts.success(

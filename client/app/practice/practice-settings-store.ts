@@ -54,7 +54,7 @@ export class PracticeSettingsStore {
     const { username } = this.before();
     return username !== this.value().username ? username : '';
   });
-  /** True if another device has changed the settings since the page opened. False while this page saves its own. */
+  /** True if another device has changed the settings since this page opened or last saved them. False while it saves. */
   readonly isOutdated = computed(
     () =>
       !this.updateDoctorProfile.isBusy() &&

@@ -103,7 +103,7 @@ export class MedicalImagisticRow {
     attachmentFileSize: this.reports.size(),
     attachmentArchiveSize: this.archives.size(),
   }));
-  /** True if there is a link or an archive, even if the other one is selected. */
+  /** True if the patient has entered a link or added an archive, whichever of the two is selected. */
   readonly hasImaging = computed(() => !!this.fields().uploadLink || !this.archives.isEmpty());
   readonly hasSource = computed(() =>
     this.isLink() ? !!this.fields().uploadLink : !this.archives.isEmpty(),
@@ -157,7 +157,7 @@ export class Rows<Row extends MedicalTestRow | MedicalImagisticRow> {
   readonly areComplete = computed(() => this.rows().every((row) => row.isComplete()));
 
   constructor(private readonly create: () => Row) {
-    // The rows stay, because their question may still be being sent.
+    // Keep the rows: their question may still be sent after the form has closed.
     inject(DestroyRef).onDestroy(() => this.lives.forEach((life) => life.destroy()));
   }
 

@@ -124,15 +124,15 @@ export class DoctorDocumentComponent extends DoctorPart {
   }, this.showError);
 
   private latestToggle = Promise.resolve();
-  /** Makes the document's switches wait for each other, because each click needs the value stored by the last one. */
-  private afterLatest(toggle: (doctorId: string, isOn: boolean) => Promise<void>): typeof toggle {
+  /** Saves the switches one after the other: the server reverses the stored value, so each save needs the previous one. */
+  private oneByOne(toggle: (doctorId: string, isOn: boolean) => Promise<void>): typeof toggle {
     return (doctorId, isOn) => {
       const run = () => toggle(doctorId, isOn);
       return (this.latestToggle = this.latestToggle.then(run, run));
     };
   }
 
-  protected readonly toggleRequired = this.afterLatest(async (doctorId, isOn) => {
+  protected readonly toggleRequired = this.oneByOne(async (doctorId, isOn) => {
     // The server method reverses the stored value, so call it only if the value has to change.
     if (!!this.stored().required === isOn) return;
     const showHint = () => {
@@ -142,7 +142,7 @@ export class DoctorDocumentComponent extends DoctorPart {
     await this.connection.call('toggleDocumentRequired', doctorId, this.key()).then(showHint, this.showError);
   });
 
-  protected readonly toggleVerified = this.afterLatest(async (doctorId, isOn) => {
+  protected readonly toggleVerified = this.oneByOne(async (doctorId, isOn) => {
     this.file.requireSeen();
     const toggle = () => this.connection.call('toggleDocumentVerified', doctorId, this.key());
     if (!!this.stored().verified !== isOn) await toggle();

@@ -50,7 +50,7 @@ export class CatalogueStore {
   readonly canOpen = computed(() => this.isEditModeEnabled() && !this.openForm());
   readonly moveToConfirm = signal<DoctorMove | undefined>(undefined);
   /** The latest change of each doctor's variants, by the doctor's id. */
-  readonly changes = new Map<string, Promise<unknown>>();
+  readonly latestChanges = new Map<string, Promise<unknown>>();
 
   toggleEditMode(): void {
     this.openForm.set(undefined);

@@ -114,7 +114,7 @@ export class VariantDoctors {
 
   /** Returns the records after the previous change of the same doctor has ended. */
   private async latestRecords({ _id }: User) {
-    await this.store.changes.get(_id)?.catch(() => undefined);
+    await this.store.latestChanges.get(_id)?.catch(() => undefined);
     const test = MedicalTests.get(this.test()._id)!;
     const entry = entryFor(Users.get(_id)?.doctorProfile?.medicalTests, test);
     return { test, variant: test.variants![this.at()]!, entry };
@@ -132,7 +132,7 @@ export class VariantDoctors {
     };
     // Wait for the previous change, because this change edits the saved list.
     const saving = (this.latest = this.latest.then(save, save));
-    this.store.changes.set(doctorId, saving);
+    this.store.latestChanges.set(doctorId, saving);
     void this.doctorIds.save(change(this.doctorIds.value()), saving);
   }
 }

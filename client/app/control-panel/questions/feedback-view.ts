@@ -72,7 +72,7 @@ export class FeedbackViewComponent extends QuestionDialog {
 
   /** The index of the answer whose feedback is being edited. */
   protected readonly edited = signal<number | undefined>(undefined);
-  /** The form starts with the patient's own text, and replaces it only with a correction newer than this one. */
+  /** The stored correction when editing began. The form starts with the patient's own text, and takes over only newer ones. */
   private formerCorrection?: string;
   protected readonly form = new FormGroup({ text: textControl(), nickname: textControl() });
 

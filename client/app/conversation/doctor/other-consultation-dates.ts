@@ -59,6 +59,7 @@ export class OtherConsultationDates {
     const { consultationDates } = standingProposal(this.store.question())?.remoteConsultation ?? {};
     return this.call()?.stage === 'proposed' && havePassed(consultationDates, this.now());
   });
+  /** A `computed`, because a `linkedSignal` also starts anew when its source function returns an equal value. */
   private readonly proposedAt = computed(() => standingProposal(this.store.question())?.updatedAt?.getTime());
   /** True while the form is open. Initially true if a draft can be restored. */
   protected readonly isOpen = linkedSignal<unknown, boolean>({

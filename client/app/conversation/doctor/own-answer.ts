@@ -30,7 +30,7 @@ export class OwnAnswer {
   readonly isToAnswer = signal(false);
 
   readonly acceptQuestion = userAction(async () => {
-    // Do this before the call: the answer form may open before the response, and needs the draft.
+    // Store the draft before the call, because the answer form may open before the response.
     this.goOnToAnswer();
     await this.connection.call('acceptQuestion', this.questionId);
   }, 'Întrebarea nu a putut fi acceptată.');

@@ -139,7 +139,7 @@ import { SecondOpinion } from './second-opinion';
     SecondOpinion,
     TranslatePipe,
   ],
-  host: { '[style.visibility]': "isEditing() ? 'hidden' : null" },
+  host: { '[style.visibility]': "hasUnsavedChanges() ? 'hidden' : null" },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PaymentError {
@@ -152,8 +152,7 @@ export class PaymentError {
   protected readonly meeting = inject(VideoMeeting);
   protected readonly payment = inject(PaymentResult);
 
-  /** True if the patient has changed the question's text, but not saved it. */
-  readonly isEditing = input.required<boolean>();
+  readonly hasUnsavedChanges = input.required<boolean>();
 
   protected readonly result = computed(() => this.store.question().transactions?.[0]?.errorCode);
   /** True if the payment probably failed because the meeting's time was no longer free. */
@@ -181,7 +180,7 @@ export class PaymentError {
       const shown = this.alreadySent()?._id;
       const hasChanged = () =>
         this.destroyRef.destroyed ||
-        this.isEditing() ||
+        this.hasUnsavedChanges() ||
         this.alreadySent()?._id !== shown ||
         !this.store.shows('paymentError') ||
         !this.canPay();

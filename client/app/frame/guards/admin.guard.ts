@@ -7,7 +7,10 @@ import { whenRefused } from '@app/services/user-action';
 import type { PlatformError } from '@model/ddp/messages';
 import { first, map } from 'rxjs';
 
-/** Opens the page for administrators, and ends any impersonation. Other users are logged out, except after a login. */
+/**
+ * Opens the page for administrators, and ends any impersonation. Other users are logged out, or sent to their profile if
+ * they come from the login page.
+ */
 export const adminGuard: CanActivateFn = (_route, { url }) => {
   const accounts = inject(Accounts);
   const router = inject(Router);
@@ -19,7 +22,7 @@ export const adminGuard: CanActivateFn = (_route, { url }) => {
     first((answer) => answer !== undefined),
     map((answer) => {
       if (answer) return true;
-      // After an administrator's logout, somebody else may have logged in, even in another tab.
+      // After an administrator's logout, the login page leads back here, even if somebody else logs in.
       if (router.url.startsWith('/login')) return router.parseUrl('/profile');
       accounts.logout();
       return login;

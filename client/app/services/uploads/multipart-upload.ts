@@ -55,6 +55,7 @@ export async function multipartUpload(
   try {
     await connection.call('completeMultipartUpload', BUCKET, key, uploadId, parts);
   } catch (error) {
+    // The server hasn't joined the parts, so the next attempt can use them.
     if ((error as PlatformError).error === NOT_SENT) unfinished.set(key, upload);
     throw error;
   }

@@ -458,10 +458,10 @@ test('a video consultation can be moved to another free hour', async ({ page, pl
   };
   await chooseLastHour();
   const check = platform.methods['timeSlotIsAvailable'];
-  platform.methods['timeSlotIsAvailable'] = () =>
-    new Promise((resolve) => setTimeout(() => resolve(false), 1000));
+  platform.methods['timeSlotIsAvailable'] = () => false;
   await save.click();
   await page.keyboard.press('Escape');
+  await release('timeSlotIsAvailable');
   await expect(page.getByText('Intervalul orar nu a putut fi schimbat.')).toBeVisible();
   platform.methods['timeSlotIsAvailable'] = check;
 

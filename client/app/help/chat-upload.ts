@@ -5,6 +5,7 @@ import { BusyDirective } from '@app/kit/busy';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import type { DataFile } from '@app/services/uploads/data-files';
 import { userAction } from '@app/services/user-action';
+import { isEqual } from '@model/ddp/ejson';
 
 interface Upload {
   chatId: string;
@@ -51,7 +52,8 @@ export class ChatUploadComponent {
 
   open(chatId: string, file: DataFile, agentName?: string): void {
     this.upload.set({ chatId, file, agentName });
-    this.modal().show();
+    // An agent may be writing in another dialog when a file is refused.
+    this.modal().show({ allowMultiple: true });
   }
 
   protected readonly uploadFile = userAction(async (upload: Upload) => {
@@ -64,7 +66,7 @@ export class ChatUploadComponent {
       if (!this.modal().isActive()) this.open(chatId, file, agentName);
       throw error;
     }
-    if (this.upload() === upload) this.modal().hide();
+    if (isEqual(this.upload(), upload)) this.modal().hide();
     this.whenSent()?.();
   }, 'A apărut o eroare la încărcarea fișierului.');
 }

@@ -129,9 +129,12 @@ export class NewsNotify {
   }
 
   protected readonly notifyDoctors = recordActions(this.newsId)(async () => {
-    const { doctorIds, message } = this.typed();
-    await this.connection.call('notifyDoctors', doctorIds, message, this.channels());
-    this.modal().hide();
+    const typed = this.typed();
+    const { doctorIds, message } = typed;
+    const channels = this.channels();
+    await this.connection.call('notifyDoctors', doctorIds, message, channels);
+    // The text may have been edited during the server call.
+    if (this.typed() === typed) this.modal().hide();
     this.toasts.success(
       message,
       doctorIds.length > 1

@@ -166,6 +166,6 @@ export class QuestionConfirmation extends QuestionDialog {
       this.close(questionId);
     },
     ({ reason, message }, _questionId, question) =>
-      alert(`${question.title}\nCod ref. ${referenceOf(question)}\n\n${reason ?? message}`),
+      alert(`${question.title ?? ''}\nCod ref. ${referenceOf(question)}\n\n${reason ?? message}`),
   );
 }

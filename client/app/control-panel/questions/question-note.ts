@@ -3,7 +3,7 @@ import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
-import { followRecord } from '@app/kit/form/form-value';
+import { followRecord, markSaved } from '@app/kit/form/form-value';
 import { KV_MODAL } from '@app/kit/modal/modal';
 import { QuestionDialog } from './question-dialog';
 
@@ -53,8 +53,11 @@ export class QuestionNoteComponent extends QuestionDialog {
     super.open(questionId);
   }
 
+  /** Saves the note. The dialog stays open if the note was edited during the server call. */
   protected readonly saveNote = this.action(async (questionId) => {
-    await this.connection.call('updateQuestionNote', questionId, this.form.getRawValue().content);
-    this.modal().hide();
+    const written = this.form.getRawValue();
+    await this.connection.call('updateQuestionNote', questionId, written.content);
+    markSaved(this.form, written);
+    if (this.form.pristine) this.modal().hide();
   }, 'Nota nu a putut fi salvată.');
 }

@@ -5,7 +5,7 @@ import { PlatformConnection } from '@app/data/platform-connection';
 import { BusyDirective } from '@app/kit/busy';
 import { FormField } from '@app/kit/form/form-field';
 import { textControl } from '@app/kit/form/form-rules';
-import { followRecord } from '@app/kit/form/form-value';
+import { followRecord, markSaved } from '@app/kit/form/form-value';
 import { KV_MODAL } from '@app/kit/modal/modal';
 import { noteOf } from './note-of';
 import { UserDialog } from './user-dialog';
@@ -71,9 +71,10 @@ export class OnboardNoteComponent extends UserDialog {
   }
 
   protected readonly saveNote = this.action(async (userId) => {
-    const { note } = this.form.getRawValue();
-    await this.connection.call('updateUserNotes', userId, note, this.role(), currentTime());
+    const written = this.form.getRawValue();
+    await this.connection.call('updateUserNotes', userId, written.note, this.role(), currentTime());
     this.saved.emit();
-    this.modal().hide();
+    markSaved(this.form, written);
+    if (this.form.pristine) this.modal().hide();
   }, 'Nota nu a putut fi salvată.');
 }

@@ -96,8 +96,7 @@ export class ChatList {
     void this.copy(ownerId, 'UserID copied to clipboard');
   }
 
-  protected readonly markChatAsUnread = userAction(async (chatId: string) => {
-    const openChatId = this.console.chatId();
+  protected readonly markChatAsUnread = userAction(async (chatId: string, openChatId?: string) => {
     await this.connection.call('unreadChat', chatId);
     this.toasts.info('Sesiunea a fost marcată că necitită');
     return () => {

@@ -64,7 +64,7 @@ export class KvModalComponent implements OnDestroy {
   /** True if closing needs no confirmation, because typed text is restored when the dialog opens again. */
   readonly keepsText = input(false, { transform: booleanAttribute });
 
-  /** While true, the user can't close the dialog, nor change its content if it has `modal-actions`. */
+  /** While true, the user can't close the dialog. */
   readonly isLocked = input(false);
 
   /** True if the dialog itself handles "back". */

@@ -4,7 +4,18 @@ import { join } from 'node:path';
 import type { Browser, Page } from '@playwright/test';
 import { hashPassword } from '../model/rules/credentials';
 import type { LocalPlatform } from '../platform/platform';
-import { expect, loseResponse, test, userOf } from './fixtures';
+import { doctorId } from '../platform/demo/demo-values';
+import {
+  button,
+  changePatient,
+  clickInDialog,
+  describePatient,
+  expect,
+  loseResponse,
+  openDialog,
+  test,
+  userOf,
+} from './fixtures';
 
 type Way = 'to the platform' | 'to the page';
 
@@ -491,6 +502,26 @@ test.describe('In a tab that was opened before the site was updated', () => {
     release(clientFolder);
     await page.getByRole('button', { name: 'Login' }).click();
     await expect(page.getByRole('dialog').getByPlaceholder('Adresă de e-mail')).toBeVisible();
+  });
+
+  test('the conversations open after a question was sent', async ({
+    clientFolder,
+    page,
+    platform,
+    signIn,
+  }) => {
+    changePatient(platform, { credits: 500 });
+    await signIn('patient');
+    await page.goto(`/doctors/${doctorId('Cardiologie', 2)}`);
+    await button(page, 'Scrie întrebare').click();
+    await describePatient(page, 'Febră de două zile');
+    await openDialog(page).getByLabel('Explică problema în detaliu').fill('Are 39 de grade.');
+    await clickInDialog(page, 'Continuă');
+    await clickInDialog(page, 'Aplică creditele');
+    release(clientFolder);
+    await clickInDialog(page, 'Trimite gratuit');
+    await expect(page).toHaveURL(/\/conversations/);
+    await expect(page.getByText('Febră de două zile').first()).toBeVisible();
   });
 
   for (const [role, end, address, row] of [

@@ -2,6 +2,7 @@ import { computed, inject, Injectable, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { AsyncValidatorFn, FormControl } from '@angular/forms';
 import { Router } from '@angular/router';
+import { onFirstValue } from '@app/data/on-first-value';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { formValue } from '@app/kit/form/form-value';
 import { confirmation } from '@app/kit/modal/confirmation';
@@ -131,6 +132,8 @@ export class PracticeSettingsStore {
     const { username } = this.form.controls;
     username.addAsyncValidators(this.validateUsernameViaServer);
     username.updateValueAndValidity();
+    // After a page reload, the doctor's record may arrive later.
+    if (!this.profile()) onFirstValue(this.profile, () => this.refill());
   }
 
   /** Discards unsaved changes and leaves the page. */

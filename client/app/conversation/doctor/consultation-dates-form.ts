@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, ElementRef, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, ElementRef, inject, output } from '@angular/core';
 import { FormArray, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import {
   toHomeZone,
@@ -49,6 +49,8 @@ export class ConsultationDatesForm {
   private readonly store = inject(ConversationStore);
   private readonly confirm = confirmation();
   private readonly consultationTime = inject(ConsultationTimePipe);
+
+  readonly sent = output();
 
   private readonly standing = computed(() => standingProposal(this.store.question()));
   private readonly isOwnProposal = () => this.standing()?.doctorId === this.store.userId();
@@ -103,6 +105,7 @@ export class ConsultationDatesForm {
     await this.connection.call('sendConsultationDatesToPatient', questionId, consultationDates);
     this.removeDraft();
     this.analytics.segmentTrack('Send Consultation Dates (Doctor)', { questionId, consultationDates });
+    return () => this.sent.emit();
   }, 'Intervalele nu au putut fi trimise pacientului.');
 
   private isReady(): boolean {

@@ -18,7 +18,7 @@ import { ConsultationDatesForm } from './consultation-dates-form';
         </div>
       }
       @if (isOpen()) {
-        <consultation-dates-form opensInPlace #form />
+        <consultation-dates-form opensInPlace #form (sent)="isOpen.set(false)" />
         <button
           type="button"
           class="ui fluid button"

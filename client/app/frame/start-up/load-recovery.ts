@@ -32,12 +32,14 @@ export const screenState = signal<'coming' | 'there' | 'missing'>('coming');
 interface MissingPage {
   url: string;
   extras?: NavigationBehaviorOptions;
+  /** The open dialog from which the page was requested, for example the form of an order. */
+  opener?: unknown;
 }
 
 /**
  * Handles screens and `@defer` blocks that can't be loaded, usually because the user is offline or the server has a new
- * build. Screens are loaded again when the connection works again and no dialog is open, unless the user has navigated
- * elsewhere.
+ * build. Screens are loaded again when the connection works again and no new dialog is open, unless the user has
+ * navigated elsewhere.
  */
 @Injectable({ providedIn: 'root' })
 export class LoadRecovery {
@@ -64,7 +66,7 @@ export class LoadRecovery {
       () => this.connection.status() === 'connected' && untracked(this.awaited),
     );
     navigateWhen(
-      () => missingAtReconnect() === this.awaited() && !this.openDialogs.topmost() && this.awaited(),
+      () => missingAtReconnect() === this.awaited() && this.canOpen(this.awaited()) && this.awaited(),
       ({ url, extras }) => {
         this.awaited.set(undefined);
         void this.router.navigateByUrl(url, extras);
@@ -85,9 +87,9 @@ export class LoadRecovery {
     if (!isNotLoaded && isRefused(error)) return this.injector.get(ErrorHandler).handleError(error);
     console.warn('Not opened', error);
     const extras = this.router.currentNavigation()?.extras;
-    const page = { url, extras };
+    const page = { url, extras, opener: this.openDialogs.topmost() };
     this.awaited.set(page);
-    const canReload = () => this.isWanted(page) && !this.openDialogs.topmost();
+    const canReload = () => this.isWanted(page) && this.canOpen(page);
     if (isNotLoaded && (await this.pageReloader.reload(url, canReload))) return;
     if (!this.isWanted(page)) return;
     if (screenState() === 'there') return this.announcePage();
@@ -117,6 +119,12 @@ export class LoadRecovery {
       },
       { injector: this.injector },
     );
+  }
+
+  /** Returns false while a dialog is open that the page would close together with its unsent text. */
+  private canOpen(page?: MissingPage): boolean {
+    const topmost = this.openDialogs.topmost();
+    return !topmost || topmost === page?.opener;
   }
 
   private isWanted(page: MissingPage): boolean {

@@ -404,7 +404,7 @@ test('an offline logout revokes the login token after a reconnect', async ({ pag
   await expect(notice).toHaveCount(0);
 });
 
-test('if the login dialog fails to load offline, a second click after the reconnect opens it in English for English visitors', async ({
+test('after a failed offline click, the login dialog opens in English for English visitors', async ({
   page,
   platform,
 }) => {

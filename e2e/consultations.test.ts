@@ -448,14 +448,21 @@ test('a doctor who leaves the schedule right after a change saves it once', asyn
 }) => {
   const saves = callsOf(page, 'saveVideoMeetingsSchedule');
   await signIn('doctor');
-  await page.goto('/profile/video-meetings-schedule');
+  // Load the next page now, so that the doctor leaves the schedule before the automatic save.
+  await page.goto('/profile/overview');
+  await page.locator('main a[href="/profile/video-meetings-schedule"]').click();
   const week = page.locator('sm-accordion-item').nth(3);
   await week.getByRole('heading').click();
   const release = delayCalls(platform, 'getDoctorVideoMeetingsSchedule');
-  await week.getByRole('checkbox').first().click();
-  // Leave at once: the helpers pause before each click.
-  await page.locator('.way-back').evaluate((link: HTMLElement) => link.click());
+  await week
+    .getByRole('checkbox')
+    .first()
+    .evaluate((checkbox: HTMLElement) => {
+      checkbox.click();
+      document.querySelector<HTMLElement>('.way-back')!.click();
+    });
   await expect(page).toHaveURL('/profile/overview');
+  // Longer than the delay of the automatic save.
   await page.waitForTimeout(1500);
   release();
   await expect(page.getByText('Programul a fost salvat.')).toBeVisible();
@@ -902,7 +909,7 @@ test('going back twice in a video call doesn’t end the call', async ({ page, p
   await expect(page.frameLocator('iframe').getByText('Ești în apel.')).toBeVisible();
 });
 
-test('from a video call, a patient can open another call, and leave it once the conversation can be loaded', async ({
+test('a patient can switch to another video call, and leave it after the conversation failed to open', async ({
   page,
   signIn,
 }) => {

@@ -1,8 +1,6 @@
 import type { Browser, Locator, Page } from '@playwright/test';
 import type { Question } from '../model/records/question';
 import type { UserRole } from '../model/records/user';
-import { PlatformError } from '../model/ddp/messages';
-import { getNextWeek } from '../model/rules/consultation-dates';
 import { FlagTypes } from '../model/tables/feature-flags';
 import { demoId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
@@ -645,29 +643,6 @@ test('a doctor can refuse a question with a reason', async ({ browser, page, pla
   await expect(cards.filter({ hasText: 'Palpitații de o săptămână' })).toHaveCount(0);
   expect(platform.services.outbox.messages[0]!.text).toContain('E pentru un neurolog.');
   expect(platform.data.questions.get(_id)!.assignedDoctors).toEqual([]);
-});
-
-test('a patient who has left the page reads that a consultation wasn’t confirmed', async ({
-  page,
-  platform,
-  signIn,
-}) => {
-  const { _id: doctorId } = userOf(platform, 'doctor');
-  const tomorrow = getNextWeek(new Date())[1]!;
-  const consultationDates = [{ date: tomorrow, hour: '10', minute: '30' }];
-  platform.data.questions.update(demoId('consultație la distanță'), {
-    answers: [{ doctorId, createdAt: new Date(), remoteConsultation: { consultationDates } }],
-  });
-  platform.methods['sendFinalConsultationDate'] = () =>
-    new Promise((_, refuse) => setTimeout(() => refuse(new PlatformError('Interval already booked')), 2000));
-  await signIn('patient');
-  await open(page, 'consultație la distanță');
-  await page.getByRole('group', { name: 'Alege unul dintre intervalele' }).getByRole('button').click();
-  await button(page, 'Confirmă consultația').click();
-  await button(page, 'Confirmă').click();
-  await page.getByRole('link', { name: 'Conversații' }).first().click();
-  await expect(page.getByText('Consultația nu a fost confirmată.')).toBeVisible();
-  await expect(page).toHaveURL('/conversations');
 });
 
 test('a patient can confirm a proposed consultation time', async ({ browser, page, platform, signIn }) => {

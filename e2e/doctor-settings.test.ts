@@ -6,6 +6,7 @@ import {
   callsOf,
   changeDoctor,
   clickInDialog,
+  delayCalls,
   prepareOffline,
   expect,
   holdBack,
@@ -14,7 +15,6 @@ import {
   pdfWith,
   refuseCalls,
   screens,
-  slowDown,
   test,
 } from './fixtures';
 
@@ -130,14 +130,13 @@ test('clicking the switch of a verified document twice leaves the document verif
   platform,
   signIn,
 }) => {
-  let delay = 0;
-  await slowDown(page, () => delay);
   const toggles = callsOf(page, 'toggleDocumentVerified');
+  const release = delayCalls(platform, 'toggleDocumentVerified');
   await signIn('admin');
   const dialog = await openSettings(page, cardiologist, 'Documente');
-  delay = 3000;
   await clickSwitch(dialog, 'Carte de identitate: verificat');
   await clickSwitch(dialog, 'Carte de identitate: verificat');
+  release();
   await expect.poll(() => toggles.length).toBe(2);
   await expect.poll(() => profileOf(platform, cardiologist).documents!.identityCard!.verified).toBe(true);
 });

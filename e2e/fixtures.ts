@@ -92,7 +92,7 @@ export const refuseCalls = (page: Page, ...methods: string[]): Promise<void> =>
 /** Delays each call of the method until the returned function is called. */
 export function delayCalls({ methods }: LocalPlatform, method: string): () => void {
   const run = methods[method]!;
-  let release = () => undefined as void;
+  let release = () => {};
   const released = new Promise<void>((resolve) => (release = resolve));
   methods[method] = async (...args) => {
     await released;
@@ -101,15 +101,18 @@ export function delayCalls({ methods }: LocalPlatform, method: string): () => vo
   return release;
 }
 
-/** Disconnects the page after its first request for the method, before the response arrives. */
-export function loseResponse(page: Page, method: string): Promise<void> {
+/**
+ * Disconnects the page after its first request for the method, before the response arrives. If `isReceived` is false,
+ * the platform doesn't receive the request either.
+ */
+export function loseResponse(page: Page, method: string, { isReceived = true } = {}): Promise<void> {
   let isLost = false;
   return page.routeWebSocket('**/websocket', (socket) => {
     const server = socket.connectToServer();
     socket.onMessage((text) => {
-      server.send(text);
-      if (isLost || JSON.parse(String(text)).method !== method) return;
+      if (isLost || JSON.parse(String(text)).method !== method) return server.send(text);
       isLost = true;
+      if (isReceived) server.send(text);
       server.onMessage(() => undefined);
       setTimeout(() => socket.close(), 200);
     });
@@ -142,18 +145,6 @@ export const slowDown = (page: Page, pause: number | (() => number)): Promise<vo
       (text) => void setTimeout(() => socket.send(text), typeof pause === 'number' ? pause : pause()),
     );
   });
-
-/** Delays the method on the platform until the returned function is called. */
-export function delay({ methods }: LocalPlatform, name: string): () => void {
-  const execute = methods[name]!;
-  let goOn = () => {};
-  const signal = new Promise<void>((resolve) => (goOn = resolve));
-  methods[name] = async (...args) => {
-    await signal;
-    return execute(...args);
-  };
-  return goOn;
-}
 
 interface Asked {
   name: string;

@@ -2,6 +2,7 @@ import { doctorId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
 import {
   clickInDialog,
+  delayCalls,
   prepareOffline,
   expect,
   refuseCalls,
@@ -208,8 +209,6 @@ test('a doctor who has just been removed from one variant of a medical test can 
   platform,
   signIn,
 }) => {
-  let delay = 0;
-  await slowDown(page, () => delay);
   const { _id, variants } = testNamed(platform, 'Ecografie');
   const [variant] = variants!;
   const other = { ...variant!, _id: 'other', name: 'Alți medici', doctorsList: [] };
@@ -219,10 +218,11 @@ test('a doctor who has just been removed from one variant of a medical test can 
   await page.getByRole('switch', { name: 'Edit mode' }).check();
   const row = page.getByRole('row', { name: 'Ecografie' });
   await row.getByRole('button', { name: 'Șterge doctor' }).click();
-  delay = 3000;
+  const release = delayCalls(platform, 'setDoctorsOnMedicalTestVariant');
   await clickInDialog(page, 'Confirmă');
   await row.getByRole('combobox', { name: 'Alege un doctor' }).last().fill('pădureanu');
   await page.getByRole('option', { name: /Ana Pădureanu/ }).click();
+  release();
   await clickInDialog(page, 'Confirmă');
   const doctors = () => testNamed(platform, 'Ecografie').variants!.map(({ doctorsList }) => doctorsList);
   await expect.poll(doctors).toEqual([[], variant!.doctorsList]);

@@ -19,6 +19,7 @@ import {
   changeDoctor,
   changePatient,
   clickInDialog,
+  delayCalls,
   describePatient,
   expect,
   holdBack,
@@ -30,6 +31,7 @@ import {
   screens,
   test,
   userOf,
+  waitUntilLoaded,
 } from './fixtures';
 
 /** A doctor with the default prices. */
@@ -693,13 +695,8 @@ for (const accident of ['the page is reloaded', 'the connection breaks'])
     page,
     platform,
   }) => {
-    const create = platform.methods['createQuestion']!;
     const clicks = callsOf(page, 'createQuestion');
-    let store = () => undefined as unknown;
-    platform.methods['createQuestion'] = (...args) =>
-      new Promise((resolve) => {
-        store = () => resolve(create(...args));
-      });
+    const store = delayCalls(platform, 'createQuestion');
     const isReloaded = accident === 'the page is reloaded';
     if (!isReloaded) await loseResponse(page, 'createQuestion');
     await kinds.question(page);
@@ -740,12 +737,12 @@ test('a video meeting is booked once although the page is reloaded before the re
   await expect(page).toHaveURL(`/conversations/${asked(platform)[0]!._id}`);
 });
 
-for (const [kind, failures, opened] of [
-  ['question', 1, /\/conversations\/\w+/],
-  ['question', 2, /\/conversations\/?$/],
-  ['second opinion', 2, /\/conversations\/?$/],
+for (const [kind, failures, opened, url] of [
+  ['question', 1, 'its conversation', /\/conversations\/\w+/],
+  ['question', 2, 'the list of conversations', /\/conversations\/?$/],
+  ['second opinion', 2, 'the list of conversations', /\/conversations\/?$/],
 ] as const)
-  test(`after an unpaid ${kind}, ${opened} opens if its page fails to open ${failures} times`, async ({
+  test(`after an unpaid ${kind}, ${opened} opens if its page fails to open ${failures === 1 ? 'once' : 'twice'}`, async ({
     page,
     platform,
   }) => {
@@ -764,13 +761,13 @@ for (const [kind, failures, opened] of [
       return result;
     };
     await clickInDialog(page, 'Plătește');
-    await expect(page).toHaveURL(opened);
+    await expect(page).toHaveURL(url);
     await expect(page.getByText('Eroare la plată').first()).toBeVisible();
     await expect(page.getByText('Întrebarea ta a fost deja trimisă.')).toHaveCount(0);
     expect(failed).toBeGreaterThanOrEqual(failures);
   });
 
-test('a patient can send the same text again although the form once opened without the patient’s questions', async ({
+test('a patient can ask a paid question again after the list of questions once failed to load', async ({
   page,
   platform,
 }) => {
@@ -803,7 +800,7 @@ test.describe('If the patient closes the form while the order is being sent', ()
     await clickInDialog(page, 'Trimite gratuit');
   };
   const closeForm = async (page: Page) => {
-    await page.waitForTimeout(500);
+    await expect(openDialog(page).locator('.loading.button')).toBeVisible();
     await page.keyboard.press('Escape');
     await expect(openDialog(page)).toHaveCount(0);
   };
@@ -878,13 +875,13 @@ test('the card page doesn’t open if the patient has left the unpaid question o
   await page.getByRole('button', { name: 'Editează' }).click();
   await page.locator('question-edit').getByLabel('Descriere').fill('Are 40 de grade.');
   await held.release('restorePayment');
-  await page.waitForTimeout(1000);
+  await waitUntilLoaded(page);
   await button(page.locator('question-edit'), 'Anulează').click();
   await pay(2);
   await page.getByRole('link', { name: 'Conversații' }).first().click();
   await expect(page).toHaveURL('/conversations');
   await held.release('restorePayment');
-  await page.waitForTimeout(1000);
+  await waitUntilLoaded(page);
   await expect(page).toHaveURL('/conversations');
 });
 

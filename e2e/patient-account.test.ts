@@ -1,5 +1,5 @@
 import type { LocalPlatform } from '../platform/platform';
-import { changePatient, delay, expect, holdBackOwnRecord, refuseCalls, test, userOf } from './fixtures';
+import { changePatient, delayCalls, expect, holdBackOwnRecord, refuseCalls, test, userOf } from './fixtures';
 import { inputMethods } from './input-methods';
 
 const profileOf = (platform: LocalPlatform) => userOf(platform, 'patient').patientProfile!;
@@ -74,7 +74,7 @@ test('a phone number copied with its country code can be saved', async ({ page, 
   await expect.poll(() => profileOf(platform).phone).toBe('0712345679');
 });
 
-test('a new phone number and a profile that is saved before the response are both stored', async ({
+test('saving the profile right after the phone number keeps both changes', async ({
   page,
   platform,
   signIn,
@@ -82,14 +82,14 @@ test('a new phone number and a profile that is saved before the response are bot
   await signIn('patient');
   await page.goto('/profile/marketing-communication');
   await page.getByLabel('Telefon').fill('0722123456');
-  const goOn = delay(platform, 'updatePatientPhoneNumber');
+  const release = delayCalls(platform, 'updatePatientPhoneNumber');
   await page.getByRole('button', { name: 'Actualizează' }).click();
   await page.getByRole('link', { name: 'Înapoi' }).click();
   await page.getByRole('link', { name: 'Editare profil' }).click();
   await page.getByLabel('Prenume').fill('Mara');
   await page.getByRole('button', { name: 'Salvează' }).click();
   await expect(page.locator('[inert]').getByLabel('Prenume')).toBeVisible();
-  goOn();
+  release();
   await expect(page).toHaveURL('/profile/overview');
   expect(profileOf(platform)).toMatchObject({ firstName: 'Mara', phone: '0722123456' });
 });

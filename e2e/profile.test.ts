@@ -3,7 +3,7 @@ import type { UserRole } from '../model/records/user';
 import {
   callsOf,
   changeDoctor,
-  delay,
+  delayCalls,
   expect,
   holdBackOwnRecord,
   refuseCalls,
@@ -282,10 +282,10 @@ test.describe('The notification preferences', () => {
     const saves = callsOf(page, 'updateMarketingCommunicationOptions');
     await signIn('patient');
     await page.goto('/profile/marketing-communication');
-    const goOn = delay(platform, 'updateMarketingCommunicationOptions');
+    const release = delayCalls(platform, 'updateMarketingCommunicationOptions');
     await page.getByRole('button', { name: 'Activează toate notificările' }).click();
     await page.getByRole('group', { name: 'Informații utile' }).getByLabel('E-mail').press('Space');
-    goOn();
+    release();
     await expect.poll(() => saves[1]?.[1]).toEqual(expect.arrayContaining(['account', 'marketing']));
   });
 

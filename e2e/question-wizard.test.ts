@@ -20,6 +20,7 @@ import {
   expect,
   clickInDialog,
   holdBack,
+  loseResponse,
   nextFrame,
   prepareOffline,
   savedFile,
@@ -579,18 +580,7 @@ test.describe('Uploading medical images', () => {
     test(`an archive’s parts are sent only once if the ${what} for joining them gets lost`, async ({
       page,
     }) => {
-      let isLost = false;
-      await page.routeWebSocket('**/websocket', (socket) => {
-        const server = socket.connectToServer();
-        socket.onMessage((text) => {
-          const isJoining = JSON.parse(String(text)).method === 'completeMultipartUpload';
-          if (isLost || !isJoining) return server.send(text);
-          isLost = true;
-          server.onMessage(() => undefined);
-          if (isReceived) server.send(text);
-          setTimeout(() => socket.close(), 200);
-        });
-      });
+      await loseResponse(page, 'completeMultipartUpload', { isReceived });
       const parts: string[] = [];
       page.on('request', (request) => {
         if (request.method() === 'PUT') parts.push(request.url());

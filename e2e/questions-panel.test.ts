@@ -11,6 +11,7 @@ import {
   changeDoctor,
   changePatient,
   clickInDialog,
+  delayCalls,
   expect,
   holdBack,
   openDialog,
@@ -371,12 +372,7 @@ test('correcting the feedback on the first answer deletes its picture, even if n
   expect(first().feedbackImage).toBeUndefined();
   await release('updateFeedback');
 
-  const draw = platform.methods['generateFeedbackImage']!;
-  let finishPicture = () => {};
-  platform.methods['generateFeedbackImage'] = (...args) =>
-    new Promise((resolve) => {
-      finishPicture = () => resolve(draw(...args));
-    });
+  const finishPicture = delayCalls(platform, 'generateFeedbackImage');
   await button(page, 'Feedback').first().click();
   await button(page, 'Generează imagine').first().click();
   await button(page, 'Editează').first().click();
@@ -461,6 +457,7 @@ test('a video consultation can be moved to another free hour', async ({ page, pl
   platform.methods['timeSlotIsAvailable'] = () => false;
   await save.click();
   await page.keyboard.press('Escape');
+  await expect(openDialog(page)).toHaveCount(0);
   await release('timeSlotIsAvailable');
   await expect(page.getByText('Intervalul orar nu a putut fi schimbat.')).toBeVisible();
   platform.methods['timeSlotIsAvailable'] = check;
@@ -507,7 +504,11 @@ test('"Asignează doctori" warns that a new doctor makes a past call count as mi
   await expect(warning).toBeHidden();
 });
 
-test('a refused refund names its question, and its dialog the doctor', async ({ page, platform, signIn }) => {
+test('the refund dialog names the doctor, and its error message the question', async ({
+  page,
+  platform,
+  signIn,
+}) => {
   const { _id: chosenDoctor, doctorProfile } = userOf(platform, 'doctor');
   const question = ask(platform, { chosenDoctor });
   await refuseCalls(page, 'refundQuestion');

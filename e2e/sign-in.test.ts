@@ -3,7 +3,7 @@ import { PlatformError } from '../model/ddp/messages';
 import { DefaultPriceSettings } from '../model/tables/prices';
 import { demoLogins } from '../platform/demo/demo-data';
 import { cardiologist, demoId, doctorId } from '../platform/demo/demo-values';
-import { button, changeDoctor, delay, expect, holdBackOwnRecord, screens, test } from './fixtures';
+import { button, changeDoctor, delayCalls, expect, holdBackOwnRecord, screens, test } from './fixtures';
 import { InputMethod, inputMethods } from './input-methods';
 
 const START = `/doctors/${cardiologist}`;
@@ -184,14 +184,14 @@ for (const [screen, viewport] of Object.entries(screens)) {
           await field(page, 'Nume de familie').fill('Ionescu');
         }
         await field(page, 'Parolă').fill(password);
-        const goOn = delay(platform, method);
+        const release = delayCalls(platform, method);
         await page.keyboard.press('Enter');
         await expect(page.locator('.loading.button')).toBeVisible();
         if (screen === 'phone') await page.goBack();
         else await page.keyboard.press('Escape');
         await expect.poll(() => path(page)).toBe(OTHER_DOCTOR);
 
-        goOn();
+        release();
         await expect(button(page, 'Login')).toHaveCount(0);
         const welcome = page.getByRole('heading', { name: 'Bine ai venit pe Kelvora' });
         await expect(welcome).toBeVisible({ visible: way === 'sign-up' });

@@ -1,7 +1,17 @@
 import type { Browser, Page } from '@playwright/test';
 import { demoId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
-import { clickInDialog, expect, holdBack, openDialog, refuseCalls, test, userOf } from './fixtures';
+import {
+  clickInDialog,
+  delayCalls,
+  expect,
+  holdBack,
+  openDialog,
+  refuseCalls,
+  test,
+  userOf,
+  waitUntilLoaded,
+} from './fixtures';
 
 const PHONE = { viewport: { width: 390, height: 780 }, hasTouch: true, isMobile: true };
 
@@ -85,7 +95,6 @@ test('two files that are sent to a support chat at the same time don’t close o
   platform,
   signIn,
 }) => {
-  const { release } = await holdBack(page, 'addFileToChat');
   await signIn('patient');
   await page.goto('/help/chat');
   const choose = async (name: string) => {
@@ -94,24 +103,29 @@ test('two files that are sent to a support chat at the same time don’t close o
     await expect(openDialog(page)).toContainText(name);
   };
   const files = messages(page).getByRole('button', { name: 'Fișier atașat' });
+  const releaseFirst = delayCalls(platform, 'addFileToChat');
   await choose('a.pdf');
   await clickInDialog(page, 'Trimite');
   await page.keyboard.press('Escape');
+  const releaseSecond = delayCalls(platform, 'addFileToChat');
   await choose('b.pdf');
   await clickInDialog(page, 'Trimite');
-  await release('addFileToChat');
-  await expect(files).toHaveCount(2);
+  releaseFirst();
+  await expect(files).toHaveCount(1);
+  await waitUntilLoaded(page);
   await expect(openDialog(page)).toContainText('b.pdf');
-  await release('addFileToChat');
+  releaseSecond();
+  await expect(files).toHaveCount(2);
   await expect(openDialog(page)).toHaveCount(0);
 
   platform.methods['addFileToChat'] = () => Promise.reject(new Error());
+  const refuse = delayCalls(platform, 'addFileToChat');
   await choose('c.pdf');
   await clickInDialog(page, 'Trimite');
   await page.keyboard.press('Escape');
   await choose('d.pdf');
   await clickInDialog(page, 'Anulează');
-  await release('addFileToChat');
+  refuse();
   await expect(openDialog(page)).toContainText('c.pdf');
 });
 

@@ -56,6 +56,12 @@ async function openCalendar(page: Page, platform: LocalPlatform): Promise<Locato
   return openDialog(page).locator('.times').getByRole('button');
 }
 
+async function confirmTime(page: Page): Promise<void> {
+  await page.locator('video-scheduler').getByRole('button').first().click();
+  await button(page, 'Confirmă consultația').click();
+  await clickInDialog(page, 'Confirmă');
+}
+
 interface Form {
   role: 'patient' | 'doctor';
   method: string;
@@ -114,11 +120,8 @@ const forms: Record<string, Form> = {
     method: 'sendFinalConsultationDate',
     async send(page, platform) {
       await openProposal(page, platform);
-      const times = page.locator('video-scheduler').getByRole('button');
-      await times.first().click();
-      await button(page, 'Confirmă consultația').click();
-      await clickInDialog(page, 'Confirmă');
-      return [times.last()];
+      await confirmTime(page);
+      return [page.locator('video-scheduler').getByRole('button').last()];
     },
   },
   'a new time for a video meeting': {
@@ -185,6 +188,25 @@ for (const [what, { role, method, send }] of Object.entries(forms)) {
       await expect(control.and(page.locator(':disabled, [inert] *'))).toHaveCount(1);
   });
 }
+
+test('a patient who has left the page reads that a consultation wasn’t confirmed', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  platform.methods['sendFinalConsultationDate'] = () => {
+    throw new PlatformError('Interval already booked');
+  };
+  const release = delayCalls(platform, 'sendFinalConsultationDate');
+  await signIn('patient');
+  await openProposal(page, platform);
+  await confirmTime(page);
+  await page.getByRole('link', { name: 'Conversații' }).first().click();
+  await expect(page).toHaveURL('/conversations');
+  release();
+  await expect(page.getByText('Consultația nu a fost confirmată.')).toBeVisible();
+  await expect(page).toHaveURL('/conversations');
+});
 
 test('if the chosen time has just been taken, the calendar stays on its day', async ({
   page,

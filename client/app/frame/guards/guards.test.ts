@@ -165,7 +165,7 @@ describe('the login guard', () => {
   });
 });
 
-it('a patient who logs in after an administrator’s logout gets from the control panel to the profile', async () => {
+it('a patient who logs in after an administrator’s logout is redirected from the control panel to the profile', async () => {
   Users.write('u1', { _id: 'u1', roles: ['patient'] });
   start('u1');
   await open('/login?redirect=control-panel');

@@ -15,12 +15,14 @@ import { OwnTestimonial } from './own-testimonial';
           <own-testimonial *whenDrawn [testimonial]="testimonial" />
         </div>
       } @empty {
-        <empty-state picture="conversations" title="Momentan nu ai niciun testimonial.">
-          <p>
-            Aici vei avea posibilitatea să selectezi testimonialele pe care le dorești afișate în profilul
-            public.
-          </p>
-        </empty-state>
+        @if (profile()) {
+          <empty-state picture="conversations" title="Momentan nu ai niciun testimonial.">
+            <p>
+              Aici vei avea posibilitatea să selectezi testimonialele pe care le dorești afișate în profilul
+              public.
+            </p>
+          </empty-state>
+        }
       }
     </div>
   `,
@@ -33,7 +35,7 @@ import { OwnTestimonial } from './own-testimonial';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class DoctorFeedbacksComponent {
-  private readonly profile = ownDoctorProfile();
+  protected readonly profile = ownDoctorProfile();
   protected readonly testimonials = computed(() =>
     [...(this.profile()?.feedbacks ?? [])].sort((a, b) => Number(b.createdAt) - Number(a.createdAt)),
   );

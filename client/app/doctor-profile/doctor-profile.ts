@@ -137,7 +137,7 @@ export class DoctorProfileComponent {
   );
 
   protected readonly doctorUser = computed(() => {
-    const isReaderKnown = !this.accounts.userId() || !!this.accounts.role();
+    const isReaderKnown = !this.accounts.userId() || !!this.accounts.user();
     // An open dialog, such as the login, would disappear with this page.
     const isRightPage = !!this.openDialogs.topmost() || (isReaderKnown && !this.practiceToOpen());
     const isComplete = this.subscription.ready() && !!this.record()?.doctorProfile;

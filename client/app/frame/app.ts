@@ -115,11 +115,11 @@ export class AppComponent {
 
   protected readonly isDoctor = cachedForUser(
     'doctor',
-    () => this.accounts.user() && !!this.accounts.user()!.doctorProfile,
+    () => this.accounts.role() && !!this.accounts.user()!.doctorProfile,
   );
   protected readonly showsConsentBanner = cachedForUser('consent-banner', () => {
     if (this.accounts.isImpersonating()) return false;
-    const user = this.accounts.user();
+    const user = this.accounts.role() && this.accounts.user();
     return user && !!(user.patientProfile ?? user.doctorProfile) && !hasAtLeastOneAccountNotifActive(user);
   });
 
@@ -274,8 +274,8 @@ export class AppComponent {
 
   /** Doctors and administrators work in Romanian. */
   private useLanguage(): void {
-    const user = this.accounts.user();
-    void this.translate.use(user && !user.patientProfile ? RO : storedLanguage());
+    const isStaff = !!this.accounts.role() && !this.accounts.user()!.patientProfile;
+    void this.translate.use(isStaff ? RO : storedLanguage());
   }
 
   private keepSource(added: string | null): void {

@@ -22,5 +22,5 @@ import { NotificationListComponent } from './notification-list';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class NotificationsComponent {
-  protected readonly user = inject(Accounts).user;
+  protected readonly accounts = inject(Accounts);
 }

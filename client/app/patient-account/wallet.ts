@@ -23,6 +23,7 @@ const brands: Partial<Record<string, string>> = { 4: 'cc visa', 5: 'cc mastercar
 export default class WalletComponent {
   private readonly connection = inject(PlatformConnection);
   private readonly user = inject(Accounts).user;
+  protected readonly role = inject(Accounts).role;
 
   private readonly card = computed(() => this.user()?.patientProfile?.mobilpay);
   protected readonly wallet = computed(() => {
@@ -38,9 +39,8 @@ export default class WalletComponent {
 
   constructor() {
     const router = inject(Router);
-    const { role } = inject(Accounts);
     navigateWhen(
-      () => !!role() && !this.user()?.patientProfile,
+      () => !!this.role() && !this.user()?.patientProfile,
       () => router.navigateByUrl('/profile/overview'),
     );
   }

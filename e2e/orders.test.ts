@@ -885,6 +885,22 @@ test('the card page doesn’t open if the patient has left the unpaid question o
   await expect(page).toHaveURL('/conversations');
 });
 
+test('a second opinion stops at a correction that was saved while the order was being checked', async ({
+  page,
+  platform,
+}) => {
+  const held = await holdBack(page, 'fetchFlagState');
+  await kinds['second opinion'](page, platform);
+  await openDialog(page).getByLabel('Explică problema pe scurt').fill('Febră mare');
+  await clickInDialog(page, 'Plătește');
+  const { _id } = platform.data.questions.findOne(({ title }) => title === TITLE)!;
+  platform.data.questions.update(_id, { title: 'Febră seara' });
+  const note = openDialog(page).getByText('Între timp s-a salvat aici altceva: „Febră seara”');
+  await expect(note).toBeVisible();
+  await held.release('fetchFlagState');
+  await expect(note).toBeFocused();
+});
+
 test('a second opinion with a pending payment can’t be ordered again', async ({ page, platform }) => {
   await kinds['second opinion'](page, platform);
   await clickInDialog(page, 'Plătește');

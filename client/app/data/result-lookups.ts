@@ -9,7 +9,7 @@ import { isSameText } from '@model/rules/same-text';
 import { currentChatOf, unclosedChatOf } from '@model/rules/support-chats';
 import { Chats, Codes, DoctorsNews, MedicalTests, Questions, Users } from './collections';
 import type { Found } from './exactly-once';
-import { areCredentialsAccepted } from './connection-errors';
+import { areCredentialsAccepted, falseIfRefused } from './connection-errors';
 // Exported here so that one import loads both files.
 export { callChecks } from './call-conditions';
 
@@ -115,7 +115,7 @@ export function resultLookups(userId: () => string | null, { call }: Platform): 
       return () => !!DoctorsNews.findOne((item) => !known.has(item._id) && item.content === content);
     },
 
-    completeMultipartUpload: (_bucket, key) => () => call('fileExistsBucket', key),
+    completeMultipartUpload: (_bucket, key) => () => call('fileExistsBucket', key).catch(falseIfRefused),
 
     addMedicalTest:
       (doctorId, { medicalTestTypeId }) =>

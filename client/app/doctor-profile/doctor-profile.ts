@@ -124,7 +124,9 @@ export class DoctorProfileComponent {
   );
   private readonly subscription = subscribeTo('doctorProfiles', () => {
     const doctorId = this.doctorId();
-    return doctorId ? [[doctorId]] : null;
+    // Doctors' own records must load as a whole, because this subscription adds only the public part.
+    const isOwnIncomplete = doctorId === this.accounts.userId() && !this.accounts.role();
+    return doctorId && !isOwnIncomplete ? [[doctorId]] : null;
   });
   private readonly record = computed(() => Users.get(this.doctorId()));
 

@@ -2,7 +2,7 @@ import { computed, DestroyRef, inject, linkedSignal, signal, WritableSignal } fr
 import { Router } from '@angular/router';
 import { Accounts } from '@app/data/accounts';
 import { renewTime } from '@app/data/clock';
-import { recordsChanged } from '@app/data/connection-errors';
+import { CONNECTION_LOST, ConnectionError, recordsChanged } from '@app/data/connection-errors';
 import { trackSave } from '@app/data/exactly-once';
 import { onFirstValue } from '@app/data/on-first-value';
 import { storedLanguage } from '@app/i18n/translate.service';
@@ -154,7 +154,8 @@ export class OpenOrder extends PaymentFlow {
     const savedCard = () => this.accounts.user()?.patientProfile?.mobilpay?.panMasked;
     const shownCard = savedCard();
     await this.sender.awaitEarlierOrder();
-    if (this.destroyRef.destroyed) return undefined;
+    // The form was closed while it was still unknown whether an earlier attempt had been successful.
+    if (this.destroyRef.destroyed) throw new ConnectionError(CONNECTION_LOST);
     const [canPay] = await Promise.all([this.arePaymentsOn(!!agreed.total), this.terms.renew?.()]);
     if (!canPay) return undefined;
     renewTime();

@@ -1,6 +1,7 @@
 import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, input, output, viewChild } from '@angular/core';
 import { currentTime } from '@app/data/clock';
+import type { ConnectionError } from '@app/data/connection-errors';
 import { paperDeletion } from '@app/doctor-account/paper-deletion';
 import { BusyDirective } from '@app/kit/busy';
 import { iban } from '@app/kit/form/form-rules';
@@ -128,7 +129,12 @@ export class DoctorDocumentComponent extends DoctorPart {
   private oneByOne(toggle: (doctorId: string, isOn: boolean) => Promise<void>): typeof toggle {
     return (doctorId, isOn) => {
       const run = () => toggle(doctorId, isOn);
-      return (this.latestToggle = this.latestToggle.then(run, run));
+      // After a lost response, wait for the latest stored value.
+      const runAfterError = async ({ restored }: Partial<ConnectionError>) => {
+        await restored?.();
+        return run();
+      };
+      return (this.latestToggle = this.latestToggle.then(run, runAfterError));
     };
   }
 

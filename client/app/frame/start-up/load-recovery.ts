@@ -10,7 +10,7 @@ import {
   signal,
   untracked,
 } from '@angular/core';
-import { NavigationBehaviorOptions, NavigationError, Router } from '@angular/router';
+import { NavigationBehaviorOptions, NavigationError, NavigationStart, Router } from '@angular/router';
 import { whenSavesEnd } from '@app/data/exactly-once';
 import { PageReloader } from '@app/data/page-reloader';
 import { PlatformConnection } from '@app/data/platform-connection';
@@ -32,7 +32,7 @@ export const screenState = signal<'coming' | 'there' | 'missing'>('coming');
 interface MissingPage {
   url: string;
   extras?: NavigationBehaviorOptions;
-  /** The open dialog from which the page was requested, for example the form of an order. */
+  /** The dialog that was open when the user requested the page, for example the form of an order. */
   opener?: unknown;
 }
 
@@ -57,9 +57,13 @@ export class LoadRecovery {
     source: this.path,
     computation: () => undefined,
   });
+  private opener?: unknown;
   private isWatching = false;
 
   constructor() {
+    this.router.events.subscribe((event) => {
+      if (event instanceof NavigationStart) this.opener = this.openDialogs.topmost();
+    });
     // The page that was missing when the connection last began to work. `untracked`, so that a page that fails later waits
     // for the next time.
     const missingAtReconnect = computed(
@@ -87,7 +91,7 @@ export class LoadRecovery {
     if (!isNotLoaded && isRefused(error)) return this.injector.get(ErrorHandler).handleError(error);
     console.warn('Not opened', error);
     const extras = this.router.currentNavigation()?.extras;
-    const page = { url, extras, opener: this.openDialogs.topmost() };
+    const page = { url, extras, opener: this.opener };
     this.awaited.set(page);
     const canReload = () => this.isWanted(page) && this.canOpen(page);
     if (isNotLoaded && (await this.pageReloader.reload(url, canReload))) return;
@@ -123,8 +127,7 @@ export class LoadRecovery {
 
   /** Returns false while a dialog is open that the page would close together with its unsent text. */
   private canOpen(page?: MissingPage): boolean {
-    const topmost = this.openDialogs.topmost();
-    return !topmost || topmost === page?.opener;
+    return [undefined, page?.opener].includes(this.openDialogs.topmost());
   }
 
   private isWanted(page: MissingPage): boolean {

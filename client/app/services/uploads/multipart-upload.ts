@@ -21,7 +21,7 @@ export async function multipartUpload(
   { signal, onProgress }: { signal: AbortSignal; onProgress(share: number): void },
 ): Promise<void> {
   // After a lost response, the server may have joined the parts later than expected.
-  if (unfinished.has(key) && (await connection.call('fileExistsBucket', key))) return;
+  if (unfinished.has(key) && (await connection.call('fileExistsBucket', key).catch(() => false))) return;
   const count = Math.ceil(file.size / PART_SIZE);
   const upload = unfinished.get(key) ?? {
     uploadId: await connection.call('createMultipartUpload', BUCKET, key),

@@ -840,6 +840,27 @@ test.describe('If the patient closes the form while the order is being sent', ()
     expect(asked(platform)).toHaveLength(1);
   });
 
+  test('sending it again from a new form creates no second question', async ({ page, platform }) => {
+    // Each form checks whether payments are on.
+    const checks = callsOf(page, 'fetchFlagState');
+    const endFirstCheck = delayCalls(platform, 'fetchFlagState');
+    await kinds.question(page);
+    await payFree(page);
+    await closeForm(page);
+    await button(page, 'Scrie întrebare').click();
+    await clickInDialog(page, 'Continuă');
+    await payFree(page);
+    const endSecondCheck = delayCalls(platform, 'fetchFlagState');
+    endFirstCheck();
+    await expect.poll(() => checks).toHaveLength(2);
+    const store = delayCalls(platform, 'createQuestion');
+    endSecondCheck();
+    await page.waitForTimeout(1000);
+    store();
+    await expect(page).toHaveURL(/\/conversations\/\w+/);
+    expect(asked(platform)).toHaveLength(1);
+  });
+
   test('a message says that the server has refused it', async ({ page, platform }) => {
     const held = await holdBack(page, 'createQuestion');
     platform.methods['createQuestion'] = () => {

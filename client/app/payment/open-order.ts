@@ -2,7 +2,7 @@ import { computed, DestroyRef, inject, linkedSignal, signal, WritableSignal } fr
 import { Router } from '@angular/router';
 import { Accounts } from '@app/data/accounts';
 import { renewTime } from '@app/data/clock';
-import { CONNECTION_LOST, ConnectionError, recordsChanged } from '@app/data/connection-errors';
+import { recordsChanged } from '@app/data/connection-errors';
 import { trackSave } from '@app/data/exactly-once';
 import { onFirstValue } from '@app/data/on-first-value';
 import { storedLanguage } from '@app/i18n/translate.service';
@@ -154,10 +154,10 @@ export class OpenOrder extends PaymentFlow {
     const savedCard = () => this.accounts.user()?.patientProfile?.mobilpay?.panMasked;
     const shownCard = savedCard();
     await this.sender.awaitEarlierOrder();
-    // The form was closed while it was still unknown whether an earlier attempt had been successful.
-    if (this.destroyRef.destroyed) throw new ConnectionError(CONNECTION_LOST);
     const [canPay] = await Promise.all([this.arePaymentsOn(!!agreed.total), this.terms.renew?.()]);
     if (!canPay) return undefined;
+    // Meanwhile, the order may have been sent from a form that the patient has closed.
+    await this.sender.awaitEarlierOrder();
     renewTime();
     // Wait until the form has been updated.
     await new Promise((resolve) => setTimeout(resolve));

@@ -2,7 +2,7 @@ import { computed, DestroyRef, inject, signal } from '@angular/core';
 import { safeLocalStorage } from '@app/data/browser-storage';
 import { currentTime } from '@app/data/clock';
 import { Questions } from '@app/data/collections';
-import { isOutcomeUnknown } from '@app/data/connection-errors';
+import { CONNECTION_LOST, ConnectionError, isOutcomeUnknown } from '@app/data/connection-errors';
 import { exactlyOnce, repeatIfLost } from '@app/data/exactly-once';
 import { onFirstValue } from '@app/data/on-first-value';
 import { PlatformConnection } from '@app/data/platform-connection';
@@ -96,11 +96,12 @@ export class OrderSender {
   async awaitEarlierOrder(): Promise<void> {
     const { sentAt = 0, latest = 0 } =
       this.drafts.read<{ sentAt: number; latest: number }>(this.sendingKey) ?? {};
-    const isOver = () =>
-      latestCreationTime() > latest ||
-      this.destroyRef.destroyed ||
-      Date.now() > sentAt + EARLIER_ORDER_TIMEOUT_MS;
-    while (!isOver()) await new Promise((resolve) => setTimeout(resolve, 500));
+    const isOver = () => latestCreationTime() > latest || Date.now() > sentAt + EARLIER_ORDER_TIMEOUT_MS;
+    while (!isOver()) {
+      // Once the form has closed, send nothing after a long wait.
+      if (this.destroyRef.destroyed) throw new ConnectionError(CONNECTION_LOST);
+      await new Promise((resolve) => setTimeout(resolve, 500));
+    }
   }
 
   async send(form: QuestionForm | ConsultationRequestForm, saveCard: boolean): Promise<CreateQuestionResult> {

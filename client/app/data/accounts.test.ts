@@ -27,7 +27,7 @@ beforeEach(() => {
 
 it('a user who logs out before a login has finished stays logged out', async () => {
   let answer: (login: Login) => void;
-  call.mockImplementation(() => new Promise<Login>((resolve) => (answer = resolve)));
+  call.mockImplementationOnce(() => new Promise<Login>((resolve) => (answer = resolve)));
 
   const resumed = accounts.resume();
   accounts.logout();
@@ -37,8 +37,9 @@ it('a user who logs out before a login has finished stays logged out', async () 
   expect(localStorage.getItem('login')).toBeNull();
 });
 
-it('a logout that the server has not confirmed is repeated after each reconnect', async () => {
+it('a logout is sent at once, and again after each reconnect until the server has confirmed it', async () => {
   accounts.logout();
+  expect(call.mock.calls).toEqual([['logout']]);
   const ending = [['login', { resume: 'stored' }], ['logout']];
   for (const [failure, isEnded] of [
     [new ConnectionError(CONNECTION_LOST), false],
@@ -179,6 +180,7 @@ it('on a phone, a login with Google is cancelled if Google’s page hasn’t ope
 
 it('until the logout, signing up again with the same credentials creates no second account', async () => {
   accounts.logout();
+  call.mockClear();
   const create = vi.fn(async () => undefined);
   const signUp = () =>
     accounts.signUp(create, { user: { email: 'a@b.ro' }, password: hashPassword('secret') });

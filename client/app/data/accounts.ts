@@ -56,8 +56,9 @@ export class Accounts {
   /** Set even before the server has confirmed a stored login. */
   readonly userId = computed(() => this.login()?.userId ?? null);
   readonly user = computed(() => Users.get(this.userId()));
-  /** Undefined until the user's whole record has loaded. Before, `user()` may contain only a part of it. */
   readonly role = computed<UserRole | undefined>(() => this.user()?.roles?.[0]);
+  /** Undefined until the user's whole record has loaded. Before, `user()` may contain only a part of it. */
+  readonly loadedUser = computed(() => (this.role() ? this.user() : undefined));
   readonly isImpersonating = this.isImpersonation.asReadonly();
   /** Becomes true when the login ends without a logout in this tab, for example by a logout in another tab. */
   readonly isLoginLost = signal(false);
@@ -151,11 +152,15 @@ export class Accounts {
     if (login !== true) this.signedIn(login);
   }
 
-  /** Deletes the stored login. The server ends the login on the next connection. */
+  /** Deletes the stored login. If the server doesn't end the login now, it does so on the next connection. */
   logout(): void {
-    // Send this request first, because the logout closes the connection.
+    // Send these requests first, because `signedOut` closes the connection.
     const userId = this.userId();
-    if (userId) this.connection.callUnlessImpersonating('clearConnection', userId);
+    if (userId) {
+      this.connection.callUnlessImpersonating('clearConnection', userId);
+      // The user may close the browser before the next connection.
+      void this.connection.call('logout');
+    }
     this.endOnNextConnection(storedImpersonation(), stored(LOGIN));
     store(LOGIN, undefined);
     this.signedOut(false);

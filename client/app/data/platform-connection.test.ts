@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { parse, stringify } from '@model/ddp/ejson';
 import type { ClientMessage, ServerMessage } from '@model/ddp/messages';
 import type { User } from '@model/records/user';
+import { FlagTypes } from '@model/tables/feature-flags';
 import { liveQuery } from './collection';
 import { Users } from './collections';
 import { exactlyOnce } from './exactly-once';
@@ -224,6 +225,12 @@ describe('saving a name', () => {
     Socket.latest.answer({ msg: 'result', id: call.id }, updated(call.id));
     vi.advanceTimersByTime(0);
     expect(sentCalls()[2]).toEqual(['updatePatientProfile', { ...first, firstName: 'Ioana' }]);
+  });
+
+  test('doesn’t delay checks, which only wait for each other', async () => {
+    void save({ lastName: 'Popa' });
+    for (let times = 0; times < 2; times++) void connection.callWithLatestRecords('fetchFlagState', FlagTypes.PAYMENT);
+    expect(sentCalls().map(([method]) => method)).toEqual(['updatePatientProfile', 'fetchFlagState']);
   });
 
   test('doesn’t delay the next request if the record was deleted', async () => {

@@ -32,7 +32,10 @@ interface Call {
   method: string;
   /** Returns the arguments, which are read when the call is sent. */
   args: () => readonly unknown[];
-  /** Queued calls wait for up-to-date records, and for the result of the previous queued call. */
+  /**
+   * Queued calls wait for up-to-date records. Queued saves also wait for the result of the previous queued save, and
+   * queued read-only calls for that of the previous queued read-only call.
+   */
   isQueued: boolean;
   /** Throws an error if the records no longer allow the request. The call waits until they are up to date. */
   check?: () => void;
@@ -76,6 +79,7 @@ const READ_ONLY_METHODS: readonly string[] = [
   'timeSlotIsAvailable',
   'virtualPracticeUsernameExists',
 ] satisfies MethodName[];
+const isReadOnly = ({ method }: Call) => READ_ONLY_METHODS.includes(method);
 
 /** The server may refuse surplus arguments. */
 const withoutTrailingUndefined = (args: readonly unknown[]): unknown[] =>
@@ -137,6 +141,8 @@ export class PlatformConnection {
     name: N,
     args: (withEdits: boolean) => Parameters<Methods[N]>,
   ): Promise<ReturnType<Methods[N]>> {
+    // The screen may not show the latest records yet.
+    this.store.writeReceived();
     const before = args(false);
     return exactlyOnce<unknown, unknown>(
       () => this.startCall(name, () => args(true), true),
@@ -146,7 +152,7 @@ export class PlatformConnection {
     ) as Promise<ReturnType<Methods[N]>>;
   }
 
-  /** Like `call`, but waits until the records are up to date, and the previous save has ended. */
+  /** Like `call`, but waits until the records are up to date. Saves also wait for earlier saves, and reads for reads. */
   callWithLatestRecords<N extends MethodName>(
     name: N,
     ...args: Parameters<Methods[N]>
@@ -216,7 +222,7 @@ export class PlatformConnection {
       this.calls.set(id, call);
       // If the server is silent, also give up checks that were sent, because nothing has been saved yet.
       const isUnsent = () =>
-        !call.isSent || (this.status() !== 'connected' && READ_ONLY_METHODS.includes(method));
+        !call.isSent || (this.status() !== 'connected' && isReadOnly(call));
       setTimeout(() => isUnsent() && this.fail(call, NOT_SENT), UNSENT_CALL_TIMEOUT_MS);
       this.sendCall(call);
       this.socket.hurry();
@@ -308,8 +314,10 @@ export class PlatformConnection {
 
   private isItsTurn(call: Call): boolean {
     if (!call.isQueued) return !call.check || this.isRestored();
+    const isRead = isReadOnly(call);
     // `calls` has the order of the clicks.
-    return this.isRestored() && [...this.calls.values()].find(({ isQueued }) => isQueued) === call;
+    const next = [...this.calls.values()].find((other) => other.isQueued && isReadOnly(other) === isRead);
+    return this.isRestored() && next === call;
   }
 
   private fail(call: Call, reason: typeof NOT_SENT | typeof CONNECTION_LOST): void {
@@ -327,8 +335,7 @@ export class PlatformConnection {
     this.toUnsubscribe = [];
     for (const call of this.calls.values()) {
       if (call.settle) call.settle();
-      else if (call.isSent)
-        this.fail(call, READ_ONLY_METHODS.includes(call.method) ? NOT_SENT : CONNECTION_LOST);
+      else if (call.isSent) this.fail(call, isReadOnly(call) ? NOT_SENT : CONNECTION_LOST);
     }
   }
 

@@ -113,13 +113,13 @@ export class AppComponent {
   private readonly outlets = viewChildren(RouterOutlet);
   private hasLoggedOut = false;
 
-  protected readonly isDoctor = cachedForUser(
-    'doctor',
-    () => this.accounts.role() && !!this.accounts.user()!.doctorProfile,
-  );
+  protected readonly isDoctor = cachedForUser('doctor', () => {
+    const user = this.accounts.loadedUser();
+    return user && !!user.doctorProfile;
+  });
   protected readonly showsConsentBanner = cachedForUser('consent-banner', () => {
     if (this.accounts.isImpersonating()) return false;
-    const user = this.accounts.role() && this.accounts.user();
+    const user = this.accounts.loadedUser();
     return user && !!(user.patientProfile ?? user.doctorProfile) && !hasAtLeastOneAccountNotifActive(user);
   });
 
@@ -274,8 +274,8 @@ export class AppComponent {
 
   /** Doctors and administrators work in Romanian. */
   private useLanguage(): void {
-    const isStaff = !!this.accounts.role() && !this.accounts.user()!.patientProfile;
-    void this.translate.use(isStaff ? RO : storedLanguage());
+    const user = this.accounts.loadedUser();
+    void this.translate.use(user && !user.patientProfile ? RO : storedLanguage());
   }
 
   private keepSource(added: string | null): void {

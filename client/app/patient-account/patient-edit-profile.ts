@@ -55,10 +55,10 @@ export default class PatientEditProfileComponent {
   });
 
   constructor() {
-    const { role } = inject(Accounts);
+    const { loadedUser } = inject(Accounts);
     followRecord(this.profileForm, () => this.profile() && this.stored());
     navigateWhen(
-      () => !!role() && !this.profile(),
+      () => !!loadedUser() && !this.profile(),
       () => this.router.navigateByUrl('/profile/overview'),
     );
   }

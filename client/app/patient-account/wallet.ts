@@ -23,7 +23,7 @@ const brands: Partial<Record<string, string>> = { 4: 'cc visa', 5: 'cc mastercar
 export default class WalletComponent {
   private readonly connection = inject(PlatformConnection);
   private readonly user = inject(Accounts).user;
-  protected readonly role = inject(Accounts).role;
+  protected readonly loadedUser = inject(Accounts).loadedUser;
 
   private readonly card = computed(() => this.user()?.patientProfile?.mobilpay);
   protected readonly wallet = computed(() => {
@@ -40,7 +40,7 @@ export default class WalletComponent {
   constructor() {
     const router = inject(Router);
     navigateWhen(
-      () => !!this.role() && !this.user()?.patientProfile,
+      () => !!this.loadedUser() && !this.loadedUser()!.patientProfile,
       () => router.navigateByUrl('/profile/overview'),
     );
   }

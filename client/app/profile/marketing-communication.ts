@@ -36,7 +36,7 @@ export default class MarketingCommunicationComponent {
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslateService);
 
-  protected readonly role = this.accounts.role;
+  protected readonly loadedUser = this.accounts.loadedUser;
   private readonly user = this.accounts.user;
   protected readonly isDoctor = computed(() => !!this.user()?.doctorProfile);
   protected readonly email = computed(() => this.user()?.emails?.[0]?.address ?? '');

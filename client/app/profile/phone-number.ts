@@ -40,7 +40,7 @@ import { phoneOf } from '@model/rules/phone-of';
         class="ui primary button"
         [class.below-label]="!labelInside()"
         [busy]="save"
-        [disabled]="!role() || (typed() === stored() && !wasSaved()) || form.invalid"
+        [disabled]="!loadedUser() || (typed() === stored() && !wasSaved()) || form.invalid"
         (click)="save()"
       >
         {{ action() }}
@@ -71,7 +71,7 @@ import { phoneOf } from '@model/rules/phone-of';
 export class PhoneNumber {
   private readonly connection = inject(PlatformConnection);
   private readonly user = inject(Accounts).user;
-  protected readonly role = inject(Accounts).role;
+  protected readonly loadedUser = inject(Accounts).loadedUser;
 
   readonly label = input.required<string>();
   readonly labelInside = input(false, { transform: booleanAttribute });

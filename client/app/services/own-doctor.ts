@@ -7,10 +7,10 @@ import { navigateWhen } from './navigate-when';
 
 /** Creates a signal with the signed-in doctor's profile. Users who aren't doctors are redirected. */
 export function ownDoctorProfile(): Signal<DoctorProfile | undefined> {
-  const { role, user } = inject(Accounts);
+  const { loadedUser, user } = inject(Accounts);
   const router = inject(Router);
   navigateWhen(
-    () => !!role() && !user()!.doctorProfile,
+    () => !!loadedUser() && !loadedUser()!.doctorProfile,
     () => router.navigate(['/doctors/overview']),
   );
   return computed(() => user()?.doctorProfile);

@@ -47,7 +47,7 @@ export interface ReferralProgramme {
 /** Loads the user's referral code and its uses. Users who can't take part are redirected to their profile. */
 export function referralProgramme(kind: keyof typeof programmes): ReferralProgramme {
   const { flag, generateCode, getUses, markSeen, channel, sender, profileOf, isSeen } = programmes[kind];
-  const { role, user, isImpersonating } = inject(Accounts);
+  const { loadedUser, user, isImpersonating } = inject(Accounts);
   const connection = inject(PlatformConnection);
   const copyToClipboard = clipboard();
   const router = inject(Router);
@@ -67,7 +67,7 @@ export function referralProgramme(kind: keyof typeof programmes): ReferralProgra
   const referrals = methodResource(getUses, () => [member()?._id]);
 
   navigateWhen(
-    () => (hasLoaded(isOn) && !isOn.value()) || (!!role() && !member()),
+    () => (hasLoaded(isOn) && !isOn.value()) || (!!loadedUser() && !member()),
     () => router.navigate(['/profile/overview']),
   );
   onFirstValue(

@@ -29,7 +29,7 @@ export class ConsultationFlow {
 
   readonly paymentEnabled = followPaymentSwitch(this.order);
   readonly step = computed(() => {
-    if (this.order.obstacle() === 'closed') return 'payment-disabled';
+    if (this.order.obstacle() === 'paymentsOff') return 'payment-disabled';
     const isAtPayment = this.addressStep() === 'confirm-payment' && this.request.isComplete();
     return isAtPayment ? 'confirm-payment' : 'write-question';
   });

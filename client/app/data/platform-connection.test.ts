@@ -229,7 +229,8 @@ describe('saving a name', () => {
 
   test('doesn’t delay checks, which only wait for each other', async () => {
     void save({ lastName: 'Popa' });
-    for (let times = 0; times < 2; times++) void connection.callWithLatestRecords('fetchFlagState', FlagTypes.PAYMENT);
+    for (let times = 0; times < 2; times++)
+      void connection.callWithLatestRecords('fetchFlagState', FlagTypes.PAYMENT);
     expect(sentCalls().map(([method]) => method)).toEqual(['updatePatientProfile', 'fetchFlagState']);
   });
 

@@ -221,8 +221,7 @@ export class PlatformConnection {
       const call: Call = { id, method, args, isQueued, check, clickedAt: Date.now(), resolve, reject };
       this.calls.set(id, call);
       // If the server is silent, also give up checks that were sent, because nothing has been saved yet.
-      const isUnsent = () =>
-        !call.isSent || (this.status() !== 'connected' && isReadOnly(call));
+      const isUnsent = () => !call.isSent || (this.status() !== 'connected' && isReadOnly(call));
       setTimeout(() => isUnsent() && this.fail(call, NOT_SENT), UNSENT_CALL_TIMEOUT_MS);
       this.sendCall(call);
       this.socket.hurry();

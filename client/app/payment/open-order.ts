@@ -166,7 +166,10 @@ export class OpenOrder extends PaymentFlow {
     if (this.sender.sent()) return undefined;
     // The server charges the saved card, which may not be the one that the patient has seen.
     if (agreed.total && savedCard() !== shownCard) throw recordsChanged();
-    if (!(await this.acceptOrShowChanges(dialog, agreed)) || (await this.isRefusedInEnglish(dialog, agreed)))
+    if (
+      !(await this.acceptOrShowChanges(dialog, agreed)) ||
+      (await this.reportOrRefuseEnglish(dialog, agreed))
+    )
       return undefined;
     dialog.report(agreed);
     const form = { ...this.terms.form(), ...reductionFields(this.reduction.chosen()) };
@@ -194,7 +197,7 @@ export class OpenOrder extends PaymentFlow {
     return false;
   }
 
-  private async isRefusedInEnglish(dialog: OrderDialog, bill: Bill): Promise<boolean> {
+  private async reportOrRefuseEnglish(dialog: OrderDialog, bill: Bill): Promise<boolean> {
     if (storedLanguage() !== 'en') return false;
     if (dialog.attempt) this.reportEnglish(bill, dialog.attempt);
     if (bill.total || !dialog.isFreeInRomanianOnly) return false;

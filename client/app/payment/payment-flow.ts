@@ -14,7 +14,7 @@ import { FlagTypes } from '@model/tables/feature-flags';
 const PAYMENTS_ARE_OFF = 503;
 
 /** Reasons why a payment hasn't started. `failed` means any error without a known reason. */
-type Obstacle = 'failed' | 'closed' | 'doctorUnavailable' | 'intervalAlreadyBooked' | 'dearer';
+type Obstacle = 'failed' | 'paymentsOff' | 'doctorUnavailable' | 'intervalAlreadyBooked' | 'dearer';
 
 /** The state of a payment, from the click on the payment button until the next page opens. */
 export class PaymentFlow {
@@ -56,7 +56,7 @@ export class PaymentFlow {
             this.translate.instant('Așteptăm rezultatul plății'),
           );
         } else if (!showError(refusal)) {
-          this.obstacle.set(refusal.error === PAYMENTS_ARE_OFF ? 'closed' : 'failed');
+          this.obstacle.set(refusal.error === PAYMENTS_ARE_OFF ? 'paymentsOff' : 'failed');
         }
       },
     );
@@ -67,7 +67,7 @@ export class PaymentFlow {
     const isOn = await this.connection
       .callWithLatestRecords('fetchFlagState', FlagTypes.PAYMENT)
       .catch(falseIfRefused);
-    if (!isOn && isNeeded) this.obstacle.set('closed');
+    if (!isOn && isNeeded) this.obstacle.set('paymentsOff');
     return isOn || !isNeeded;
   }
 }
@@ -78,7 +78,7 @@ export function followPaymentSwitch(flow: PaymentFlow): Signal<boolean | undefin
   const flag = liveRecord(FeatureFlags, ({ label }) => label === FlagTypes.PAYMENT.label);
   effect(() => {
     // Read the obstacle, so that this effect runs again after a click has cleared it.
-    if (flag()?.active === false && flow.obstacle() !== 'closed') flow.obstacle.set('closed');
+    if (flag()?.active === false && flow.obstacle() !== 'paymentsOff') flow.obstacle.set('paymentsOff');
   });
   return computed(() => flag()?.active);
 }

@@ -20,7 +20,7 @@ import type { PaymentFlow } from './payment-flow';
           </p>
         </div>
       }
-      @case ('closed') {
+      @case ('paymentsOff') {
         <div class="ui warning message">
           <h2 class="header">{{ 'Momentan nu putem să procesăm plati' | i18n }}!</h2>
           <p>{{ 'A apărut o eroare tehnică neprevăzută. Vă rugăm să reveniți mai târziu' | i18n }}.</p>

@@ -75,7 +75,7 @@ export class WizardFlow {
   constructor() {
     effect(() => {
       const obstacle = this.order.obstacle();
-      if (obstacle === 'closed') untracked(() => this.show('payment-disabled'));
+      if (obstacle === 'paymentsOff') untracked(() => this.show('payment-disabled'));
       else if (obstacle === 'doctorUnavailable') {
         untracked(() => {
           this.draftAutosave.saveForNextDoctor();

@@ -80,7 +80,7 @@ import { SecondOpinion } from './second-opinion';
           }
         </div>
         <payment-obstacle [flow]="flow" />
-        @if (flow.obstacle() !== 'closed') {
+        @if (flow.obstacle() !== 'paymentsOff') {
           <amount-due [total]="store.question().type?.price ?? 0" [note]="reduction()">
             <button
               type="button"

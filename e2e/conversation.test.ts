@@ -867,7 +867,6 @@ test('a question shows why its payment failed until a payment succeeds', async (
   await button(page, 'Plătește cu cardul').click();
   await expect(heading(page, 'Momentan nu putem să procesăm plati!')).toBeVisible();
   platform.data.flags.update(payments._id, { active: true });
-  await page.reload();
 
   await button(page, 'Plătește cu cardul').click();
   await button(page, 'Refuză plata').click();

@@ -19,6 +19,7 @@ import {
   openDialog as wizard,
   expect,
   clickInDialog,
+  delayCalls,
   holdBack,
   loseResponse,
   nextFrame,
@@ -1002,6 +1003,14 @@ test('login details for medical images aren’t saved in the local storage', asy
   await start();
   await expect(instructions(page)).toHaveValue('Parola: 1234');
   expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain('1234');
+  await clickInDialog(page, 'Continuă');
+  const release = delayCalls(platform, 'fetchFlagState');
+  await clickInDialog(page, 'Plătește');
+  await page.reload();
+  release();
+  // The order wasn't sent.
+  await start();
+  await expect(instructions(page)).toHaveValue('Parola: 1234');
   await clickInDialog(page, 'Continuă');
   await clickInDialog(page, 'Plătește');
   await expect(button(page, 'Aprobă plata')).toBeVisible();

@@ -1,5 +1,5 @@
 import { computed, DestroyRef, inject, signal } from '@angular/core';
-import { safeLocalStorage } from '@app/data/browser-storage';
+import { safeLocalStorage, safeSessionStorage } from '@app/data/browser-storage';
 import { currentTime } from '@app/data/clock';
 import { Questions } from '@app/data/collections';
 import { CONNECTION_LOST, ConnectionError, isOutcomeUnknown } from '@app/data/connection-errors';
@@ -21,6 +21,10 @@ import { DEFAULT_PAGE_SIZE, questionFilters } from '@model/tables/limits';
 import type { OrderTerms } from './order-terms';
 
 const EARLIER_ORDER_TIMEOUT_MS = 30_000;
+
+/** The session storage key of login instructions for medical images. The instructions may contain passwords. */
+export const linkInfoKey = (drafts: Drafts, draftKey: string): string =>
+  `${drafts.userId()}-${draftKey}-link-info`;
 
 /** In milliseconds, by the server's clock. */
 export const creationTime = (question: Question | undefined): number => question?.createdAt?.getTime() ?? 0;
@@ -81,9 +85,9 @@ export class OrderSender {
     else {
       onFirstValue(questions.ready, () => {
         const latest = latestCreationTime();
+        // The page may have been closed before the response, and the payment of a second opinion may be pending. Then,
+        // also consider questions of the last day.
         const mayBeSent = this.drafts.read(this.sendingKey) || terms.form().duplicateQuestionId;
-        // If the order may already have been sent, for example because the page was closed before the response, also
-        // consider questions of the last day.
         this.startedAt.set(mayBeSent ? Math.min(latest, currentTime().getTime() - DAY) : latest);
       });
     }
@@ -98,7 +102,8 @@ export class OrderSender {
       this.drafts.read<{ sentAt: number; latest: number }>(this.sendingKey) ?? {};
     const isOver = () => latestCreationTime() > latest || Date.now() > sentAt + EARLIER_ORDER_TIMEOUT_MS;
     while (!isOver()) {
-      // Once the form has closed, send nothing after a long wait.
+      // Once the form has closed, nothing is sent after a long wait. The outcome is unknown: the earlier order may still
+      // succeed.
       if (this.destroyRef.destroyed) throw new ConnectionError(CONNECTION_LOST);
       await new Promise((resolve) => setTimeout(resolve, 500));
     }
@@ -125,6 +130,7 @@ export class OrderSender {
 
   removeDrafts(): void {
     this.drafts.remove(this.terms.draftKey, this.sendingKey);
+    safeSessionStorage.remove(linkInfoKey(this.drafts, this.terms.draftKey));
   }
 
   /** The storage key of the note that the server may still be creating the question. */

@@ -4,13 +4,14 @@ import { falseIfRefused, retryUntilAnswered } from '@app/data/connection-errors'
 import { TranslateService } from '@app/i18n/translate.service';
 import { formValue } from '@app/kit/form/form-value';
 import { Toasts } from '@app/kit/toast/toasts';
+import { linkInfoKey } from '@app/payment/order-sender';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { Drafts, keepDraft } from '@app/services/drafts';
 import { descriptionLimit } from '@app/services/question-rules';
 import type { FileUploads } from '@app/services/uploads/file-uploads';
 import { missingFilesNotice } from '@app/services/uploads/missing-files';
 import { QuestionAttachments } from './question-attachments';
-import { linkInfoKey, saveForNextDoctor, QuestionDraft } from './question-draft';
+import { saveForNextDoctor, QuestionDraft } from './question-draft';
 import { QuestionInterpretations } from './question-interpretations';
 import { WizardContext } from './wizard-context';
 import { attachOptions, WizardStore } from './wizard-store';
@@ -83,9 +84,9 @@ export class DraftAutosave {
       () => (order.isBusy() ? undefined : this.draft()),
     );
     const keepLinkInfo = () => {
-      // Delete the instructions during sending, because they may contain passwords. If it fails, they are stored again.
-      const rows = order.isBusy() ? [] : this.interpretations.imaging.list();
-      const linkInfo = rows.map((row) => row.linkInfo());
+      // `OrderSender` deletes the instructions of a sent order.
+      if (order.isBusy()) return;
+      const linkInfo = this.interpretations.imaging.list().map((row) => row.linkInfo());
       if (linkInfo.some(Boolean)) safeSessionStorage.set(this.linkInfoKey, JSON.stringify(linkInfo));
       else safeSessionStorage.remove(this.linkInfoKey);
     };

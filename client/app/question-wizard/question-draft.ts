@@ -1,4 +1,5 @@
 import { safeSessionStorage } from '@app/data/browser-storage';
+import { linkInfoKey } from '@app/payment/order-sender';
 import type { Drafts } from '@app/services/drafts';
 import type { Question } from '@model/records/question';
 import type { QuestionForm } from '@model/records/question-form';
@@ -31,10 +32,6 @@ export type QuestionDraft = Partial<Fields['about']> &
 
 /** The storage key for the draft of a question whose doctor became unavailable. */
 const unaskedKey = (isVeterinary: boolean) => (isVeterinary ? 'unasked-animal-q' : 'unasked-q');
-
-/** The session storage key of login instructions for medical images. The instructions may contain passwords. */
-export const linkInfoKey = (drafts: Drafts, draftKey: string): string =>
-  `${drafts.userId()}-${draftKey}-link-info`;
 
 function move(drafts: Drafts, from: string, to: string, draft = drafts.read<QuestionDraft>(from)!): void {
   drafts.write(to, draft);

@@ -3,11 +3,15 @@ import {
   Component,
   computed,
   DestroyRef,
+  effect,
   inject,
   input,
+  untracked,
   viewChild,
 } from '@angular/core';
 import { RouterLink } from '@angular/router';
+import { liveRecord } from '@app/data/collection';
+import { FeatureFlags } from '@app/data/collections';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { BusyDirective } from '@app/kit/busy';
@@ -23,6 +27,7 @@ import { DisplayPaymenErrorPipe } from '@app/pipes/display-payment-error.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { cutToBani } from '@model/rules/bill';
 import { PRICE_CHANGED } from '@model/rules/payments';
+import { FlagTypes } from '@model/tables/feature-flags';
 import { settings } from '@model/tables/limits';
 import { MobilpayErrorCode } from '@model/tables/payment-results';
 import { ConversationStore } from '../conversation-store';
@@ -201,5 +206,12 @@ export class PaymentError {
   constructor() {
     // Load the specialties in which patients can ask the first available doctor.
     subscribeTo('settingsByName', () => [settings.DYNAMIC_QUESTIONS_CATEGORIES]);
+    // After payments were off, show the button again as soon as they are on.
+    subscribeTo('featureFlags', () => (this.flow.obstacle() === 'paymentsOff' ? [] : null));
+    const payments = liveRecord(FeatureFlags, ({ label }) => label === FlagTypes.PAYMENT.label);
+    effect(() => {
+      if (payments()?.active && untracked(this.flow.obstacle) === 'paymentsOff')
+        this.flow.obstacle.set(undefined);
+    });
   }
 }

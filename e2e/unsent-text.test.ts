@@ -6,7 +6,9 @@ import { answerQuestion } from '../platform/questions/answers';
 import type { LocalPlatform } from '../platform/platform';
 import {
   button,
+  callsOf,
   clickInDialog,
+  delayCalls,
   expect,
   holdBack,
   moveCaretToEnd,
@@ -90,6 +92,71 @@ test('after the patient’s next question, the doctor still sees an unsent addit
   await expect(unsent).toContainText('Și fără cafea.');
   answerQuestion(platform.backend, 'next', doctorId, { answer: 'Da. Și fără cafea.' });
   await expect(unsent).toHaveCount(0);
+});
+
+test('an addition that was saved before the page closed isn’t added to the answer again', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const { _id } = accepted(platform);
+  const first = 'Repaus. Beți ceai.';
+  answerQuestion(platform.backend, _id, userOf(platform, 'doctor')._id, { answer: first });
+  const stored = () => platform.data.questions.get(_id)!.answers![0]!;
+  const file = page.locator('file-picker li');
+  const save = delayCalls(platform, 'editAnswer');
+  const calls = callsOf(page, 'editAnswer');
+  await signIn('doctor');
+  await page.goto(`/conversations/${_id}`);
+  await button(page, 'Modifică răspuns').click();
+  await moveCaretToEnd(field(page));
+  await field(page).pressSequentially('\nLuați 10 mg seara. \n');
+  await page.locator('input[type=file]').setInputFiles('platform/demo/files/ekg.png');
+  await expect(file.getByRole('img')).toBeVisible();
+  await button(page, 'Salvează').click();
+  await clickInDialog(page, 'Nu este nevoie');
+  await expect.poll(() => calls).toHaveLength(1);
+  await page.goto('/conversations');
+  save();
+  await expect.poll(() => stored().files).toHaveLength(1);
+  const answer = `${first}\nLuați 10 mg seara.`;
+  expect(stored().answer!.trim()).toBe(answer);
+  // The server may remove blanks.
+  platform.data.questions.update(_id, { answers: [{ ...stored(), answer }] });
+  await page.goto(`/conversations/${_id}`);
+  await button(page, 'Modifică răspuns').click();
+  await expect(field(page)).toHaveValue(answer);
+  await expect(file).toHaveCount(0);
+
+  await moveCaretToEnd(field(page));
+  await field(page).pressSequentially(' Beți ceai.');
+  await page.reload();
+  await button(page, 'Modifică răspuns').click();
+  await expect(field(page)).toHaveValue(`${answer} Beți ceai.`);
+});
+
+test('a picture that was saved before the page closed isn’t added to the question again', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const _id = demoId('consultație video');
+  const picture = page.locator('file-picker li');
+  await holdBack(page, 'editQuestion');
+  await signIn('patient');
+  await page.goto(`/conversations/${_id}`);
+  await button(page, 'Editează').click();
+  await page.locator('input[type=file]').setInputFiles('platform/demo/files/ekg.png');
+  await expect(picture.getByRole('img')).toBeVisible();
+  await page.reload();
+  await button(page, 'Editează').click();
+  await expect(picture).toHaveCount(1);
+  await button(page, 'Salvează').click();
+  await expect.poll(() => platform.data.questions.get(_id)!.files).toHaveLength(1);
+  await page.reload();
+  await button(page, 'Editează').click();
+  await expect(page.locator('attached-images').getByRole('img')).toHaveCount(1);
+  await expect(picture).toHaveCount(0);
 });
 
 test('a doctor can take back a question from a colleague', async ({ page, platform, signIn }) => {

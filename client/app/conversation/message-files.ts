@@ -1,4 +1,5 @@
 import { computed } from '@angular/core';
+import { Questions } from '@app/data/collections';
 import { hasType } from '@app/services/uploads/file-checks';
 import { fileUploads, UploadPlace } from '@app/services/uploads/file-uploads';
 import { missingFilesNotice } from '@app/services/uploads/missing-files';
@@ -24,8 +25,12 @@ export function messageFiles(questionId: string, place: Omit<UploadPlace, 'folde
         .items()
         .map(({ uuid, type, name, state }) => ({ uuid: state === 'stored' ? uuid : LOADING, type, name })),
     ),
+    /** Restores a draft's files, except those that were sent before the page was closed. */
     restore(pictures: readonly QuestionFile[] | undefined): void {
-      const kept = Array.isArray(pictures) ? (pictures as QuestionFile[]) : [];
+      const { files = [], answers = [] } = Questions.get(questionId) ?? {};
+      const sent = [files, ...answers.map((answer) => answer.files ?? [])].flat().map(({ uuid }) => uuid);
+      const drafted = Array.isArray(pictures) ? (pictures as QuestionFile[]) : [];
+      const kept = drafted.filter(({ uuid }) => !sent.includes(uuid));
       const arrived = kept.filter(({ uuid }) => uuid !== LOADING);
       uploads.restore(arrived);
       if (arrived.length < kept.length) notifyMissingFiles();

@@ -147,7 +147,9 @@ export class AnswerEdit {
       const sent = this.sentText();
       untracked(() => {
         const { answer } = this.form.getRawValue();
-        const addition = before === undefined ? added : answer.slice(before.length);
+        // If the page was closed before the response, the draft may already be part of the answer.
+        const unsent = sent.trim().endsWith(added.trim()) ? '' : added;
+        const addition = before === undefined ? unsent : answer.slice(before.length);
         if (before === undefined || !answer.startsWith(sent)) this.form.setValue({ answer: sent + addition });
         before = sent;
       });

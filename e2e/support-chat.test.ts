@@ -366,6 +366,35 @@ test('a refused chat message returns to the text field', async ({ page, platform
   await expect(page.getByRole('link', { name: 'Ion Rusu' })).toBeVisible();
 });
 
+test('a message that was sent before the page closed doesn’t return to the text field', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  await holdBack(page, 'createMessage');
+  await signIn('patient');
+  await page.goto('/help/chat');
+  await field(page).fill('Nu am primit');
+  await page.reload();
+  await expect(field(page)).toHaveValue('Nu am primit');
+  await say(page, 'Nu am primit factura. \n');
+  await say(page, 'Nici banii.');
+  await expect(messages(page).getByText('Nu am primit factura.')).toBeVisible();
+  await page.reload();
+  await expect(field(page)).toHaveValue('Nici banii.');
+
+  const release = delayCalls(platform, 'createMessage');
+  await field(page).press('Enter');
+  await expect(page.locator('.waiting')).toHaveText('Nici banii.');
+  await page.reload();
+  await expect(field(page)).toHaveValue('Nici banii.');
+  release();
+  await expect(messages(page).getByText('Nici banii.')).toBeVisible();
+  await expect(field(page)).toHaveValue('');
+  await page.reload();
+  await expect(field(page)).toHaveValue('');
+});
+
 test('if a support agent ends a chat, the user’s unsent text moves to the user’s next chat', async ({
   page,
   platform,

@@ -5,6 +5,7 @@ import {
   DestroyRef,
   ElementRef,
   inject,
+  Injector,
   input,
   OnInit,
   signal,
@@ -13,6 +14,7 @@ import {
 import { Accounts } from '@app/data/accounts';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { isRefused } from '@app/data/connection-errors';
+import { onFirstValue } from '@app/data/on-first-value';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { TranslateService } from '@app/i18n/translate.service';
 import { IconButton } from '@app/kit/icon-button';
@@ -46,6 +48,7 @@ export class ChatComposer implements OnInit {
   private readonly connection = inject(PlatformConnection);
   private readonly destroyRef = inject(DestroyRef);
   private readonly drafts = inject(Drafts);
+  private readonly injector = inject(Injector);
   private readonly readFile = dataFileChoice(acceptedFiles);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslateService);
@@ -77,7 +80,15 @@ export class ChatComposer implements OnInit {
   }
 
   ngOnInit(): void {
-    this.text.set(this.drafts.read<{ text: string }>(this.draftKey())?.text ?? '');
+    const restored = this.drafts.read<{ text: string }>(this.draftKey())?.text ?? '';
+    this.text.set(restored);
+    const sent = () => this.chat().messages?.findLast(({ userId }) => userId === this.userId())?.text;
+    // If the page was closed before the response, the restored text starts with the sent message.
+    onFirstValue(
+      () => `${restored}\n`.startsWith(`${sent()}\n`),
+      () => this.text.update((text) => (text === restored ? text.slice(sent()!.length + 1) : text)),
+      this.injector,
+    );
   }
 
   protected onType(text: string): void {

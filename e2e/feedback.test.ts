@@ -1,6 +1,9 @@
 import type { Page } from '@playwright/test';
 import { signedIn } from '../platform/ddp/test-client';
 import { MobilpayErrorCode } from '../model/tables/payment-results';
+import { HOME_ZONE, readClock } from '../model/rules/time-zones';
+import { DAY } from '../model/tables/durations';
+import { doctorId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
 import { changeFeedback } from '../platform/questions/feedback';
 import { button, callsOf, expect, loseResponse, refuseCalls, test, userOf } from './fixtures';
@@ -102,6 +105,35 @@ test('a thank-you message stays in its field when sending fails', async ({ page,
   await expect(thanksField(page)).toHaveValue('Mulțumesc!');
   await page.reload();
   await expect(thanksField(page)).toHaveValue('Mulțumesc!');
+});
+
+test('after a call was handed on, a message written for the first doctor isn’t offered for the second', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const questionId = answered(platform);
+  const held = (doctorId: string, days: number) => {
+    const finalConsultationDate = readClock(new Date(Date.now() - days * DAY), HOME_ZONE);
+    return { doctorId, createdAt: new Date(), remoteConsultation: { finalConsultationDate } };
+  };
+  const first = held(doctorId('Cardiologie', 2), 3);
+  platform.data.questions.update(questionId, {
+    transactions: [{ errorCode: MobilpayErrorCode.APPROVED }],
+    remoteConsultation: { voiceOrVideo: 'voice' },
+    answers: [first],
+  });
+  await signIn('patient');
+  await page.goto(`/conversations/${questionId}`);
+  await button(page, 'Da').click();
+  await thanksField(page).fill('Mulțumesc, domnule doctor!');
+  await page.reload();
+  await expect(thanksField(page)).toHaveValue('Mulțumesc, domnule doctor!');
+
+  const answers = [first, held(userOf(platform, 'doctor')._id, 1)];
+  platform.data.questions.update(questionId, { answers });
+  await button(page, 'Da').click();
+  await expect(thanksField(page)).toHaveValue('');
 });
 
 test('a patient can complain about an answer and contact support', async ({ page, platform, signIn }) => {

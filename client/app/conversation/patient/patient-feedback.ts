@@ -66,7 +66,7 @@ export class PatientFeedback {
   protected readonly canChangeThumb = signal(false);
   private windowEnd: ReturnType<typeof setTimeout> | undefined;
 
-  private readonly draftKey = computed(() => `${this.question()._id}-feedback`);
+  private readonly draftKey = computed(() => `${this.question()._id}-feedback${this.answerIndex() || ''}`);
   protected readonly feedbackText = linkedSignal(() => {
     const { text } = this.drafts.read<{ text: string }>(this.draftKey()) ?? {};
     return typeof text === 'string' ? text : '';

@@ -1646,7 +1646,7 @@ test.describe('On a phone', () => {
   });
 });
 
-test('a patient’s follow-up question that can’t be sent because the doctor is offline is saved as a draft', async ({
+test('a follow-up question that can’t be sent because the doctor is offline stays visible, and later returns to the form', async ({
   page,
   platform,
 }) => {
@@ -1655,7 +1655,12 @@ test('a patient’s follow-up question that can’t be sent because the doctor i
   await clickInDialog(page, 'Plătește');
   await expect(openDialog(page).getByText('textul te așteaptă aici')).toBeVisible();
   await page.keyboard.press('Escape');
+  const unsent = page.locator('unsent-text');
+  await expect(unsent).toContainText('Și acum?');
+  await page.reload();
+  await expect(unsent).toContainText('Și acum?');
   changeDoctor(platform, { status: 'green' }, doctor);
+  await expect(unsent).toHaveCount(0);
   await page.getByRole('button', { name: 'Scrie întrebare suplimentară' }).click();
   await expect(openDialog(page).getByLabel('Explică problema în detaliu')).toHaveValue('Și acum?');
 });

@@ -33,6 +33,8 @@ export type QuestionDraft = Partial<Fields['about']> &
 /** The storage key for the draft of a question whose doctor became unavailable. */
 const unaskedKey = (isVeterinary: boolean) => (isVeterinary ? 'unasked-animal-q' : 'unasked-q');
 
+export const followUpKey = (parentId: string | undefined): string => `${parentId}-fq`;
+
 function move(drafts: Drafts, from: string, to: string, draft = drafts.read<QuestionDraft>(from)!): void {
   drafts.write(to, draft);
   drafts.remove(from);
@@ -121,6 +123,6 @@ function placesLeftFor(key: string, context: WizardContext): DraftPlace[] {
 function draftKey({ entry, doctorId, parentId, preference }: WizardContext): string {
   if (entry!.isVideoMeeting) return `${doctorId()}-vm`;
   if (entry!.isFreeClarification) return `${parentId}-fc`;
-  if (entry!.isFollowUp) return `${parentId}-fq`;
+  if (entry!.isFollowUp) return followUpKey(parentId);
   return doctorId() === 'dynamic' ? `dynamic-${preference()}-q` : `${doctorId()}-q`;
 }

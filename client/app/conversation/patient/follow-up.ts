@@ -1,10 +1,12 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
-import type { Params } from '@angular/router';
+import { Params, Router } from '@angular/router';
 import { liveTime } from '@app/data/clock';
 import { Users } from '@app/data/collections';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { ConversationExpiryTimePipe } from '@app/pipes/conversation-expiry-time.pipe';
+import { followUpKey, QuestionDraft } from '@app/question-wizard/question-draft';
+import { Drafts } from '@app/services/drafts';
 import { FlowOutlets } from '@app/services/flow-outlets';
 import { conversationHasExpired } from '@model/rules/conversation-expiry';
 import { awaitsClarification } from '@model/rules/awaited-answers';
@@ -13,6 +15,7 @@ import { calculateBill } from '@model/rules/bill';
 import { PricingContext, continuesConversation, questionLines, tariffOf } from '@model/rules/price-lines';
 import { doctorToAsk, takesQuestions } from '@model/rules/question-doctors';
 import { ConversationStore } from '../conversation-store';
+import { UnsentText } from '../unsent-text';
 
 @Component({
   selector: 'follow-up',
@@ -27,12 +30,14 @@ import { ConversationStore } from '../conversation-store';
     }
   `,
   host: { class: 'not-printed', '[class.foot-bar]': 'isClarification()' },
-  imports: [ConversationExpiryTimePipe, TranslatePipe],
+  imports: [ConversationExpiryTimePipe, TranslatePipe, UnsentText],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class FollowUp {
   protected readonly store = inject(ConversationStore);
+  private readonly drafts = inject(Drafts);
   private readonly flows = inject(FlowOutlets);
+  private readonly router = inject(Router);
   private readonly now = liveTime();
 
   protected readonly doctorId = computed(() => doctorToAsk(this.store.question()) ?? '');
@@ -67,6 +72,12 @@ export class FollowUp {
     () => !this.isClarification() && !!this.store.videoMeetings() && !!this.doctor()?.videoMeeting,
   );
   protected readonly canMeet = computed(() => takesQuestions(this.doctor()));
+
+  protected readonly unsentText = computed(() => {
+    // Read the draft again after the question form has closed.
+    this.router.currentNavigation();
+    return this.drafts.read<QuestionDraft>(followUpKey(this.store.questionId))?.description;
+  });
 
   private readonly pricing = computed((): PricingContext => ({
     doctorId: this.doctorId(),

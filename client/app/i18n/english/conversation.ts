@@ -202,6 +202,7 @@ export const conversation = {
   'Întrebarea s-a încheiat între timp': 'The question has been closed in the meantime',
   'Modificările tale nu au fost trimise. Le poți folosi într-o altă întrebare:':
     'Your changes have not been sent. You can use them in another question:',
+  'Textul tău nu a fost trimis': 'Your text has not been sent',
   'Copiază textul': 'Copy the text',
   'Textul a fost copiat.': 'The text has been copied.',
   'Întrebarea nu a putut fi modificată.': 'The question could not be changed.',

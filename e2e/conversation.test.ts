@@ -133,6 +133,24 @@ test('patients don’t pay for sending details that the doctor has requested', a
   await expect(patient.locator('answer-card')).toContainText(longAnswer);
 });
 
+test('a message beside the disabled button says that a file wasn’t uploaded', async ({ page, signIn }) => {
+  await page.setViewportSize(screens.phone);
+  let isBroken = true;
+  await page.route('**/upload/**', (route) => (isBroken ? route.abort() : route.continue()));
+  await signIn('doctor');
+  await open(page, 'tensiune');
+  await button(page, /^Răspuns final/).click();
+  await page.locator('input[type=file]').setInputFiles('platform/demo/files/ekg.png');
+  const message = page.getByText('Un fișier nu a fost încărcat.');
+  await textBox(page).fill('Luați pastila seara.\n'.repeat(30));
+  await expect(message).toBeInViewport();
+  await expect(button(page, 'Trimite răspuns')).toBeDisabled();
+  isBroken = false;
+  await page.getByRole('button', { name: 'Reîncearcă Fișier 1' }).click();
+  await expect(message).toHaveCount(0);
+  await expect(button(page, 'Trimite răspuns')).toBeEnabled();
+});
+
 test('a doctor who asks a question in a final answer sees a warning above the button', async ({
   page,
   signIn,

@@ -67,6 +67,9 @@ export class AnswerComposer {
   protected readonly text = computed(() => this.value().answer);
   private readonly value = formValue<{ answer: string }>(this.form);
   protected readonly files = messageFiles(this.questionId, { nameOf: pdfEnding });
+  protected readonly hasFailedUpload = computed(() =>
+    this.files.uploads.items().some(({ state }) => state === 'failed'),
+  );
 
   /** True for a request for clarification, false for an answer. Undefined until the doctor has chosen. */
   protected readonly freeClarificationRequired = signal<boolean | undefined>(undefined);

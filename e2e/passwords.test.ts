@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { hashPassword } from '../model/rules/credentials';
 import { PlatformError } from '../model/ddp/messages';
 import type { LocalPlatform } from '../platform/platform';
-import { button, expect, holdBack, screens, test, userOf, waitUntilLoaded } from './fixtures';
+import { button, expect, holdBack, openDialog, screens, test, userOf, waitUntilLoaded } from './fixtures';
 import { inputMethods } from './input-methods';
 
 async function newPatient({ data, services }: LocalPlatform) {
@@ -95,6 +95,7 @@ for (const [screen, viewport] of Object.entries(screens)) {
         for (const name of ['Parolă nouă', 'Repetă parola']) await type(field(page, name), 'a treia');
         await press(button(page, 'Salvează'));
         await expect(page.getByText('A avut loc o eroare la schimbarea parolei')).toBeVisible();
+        await expect(openDialog(page).getByRole('link')).toHaveAttribute('href', /^mailto:.+@/);
         await press(button(page, 'Cere un link nou'));
         await type(recovery.getByLabel('Introdu adresa de email'), email);
         await press(recovery.getByRole('button', { name: 'Resetează parola' }));

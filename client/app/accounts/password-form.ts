@@ -14,13 +14,23 @@ import { BusyDirective } from '@app/kit/busy';
 import { BackBar } from '@app/kit/back-bar';
 import { FormField } from '@app/kit/form/form-field';
 import { showErrors } from '@app/kit/form/form-rules';
+import { MailLink } from '@app/kit/mail-link';
 import { KV_MODAL, KvModalComponent } from '@app/kit/modal/modal';
 import { userAction } from '@app/services/user-action';
 
 @Component({
   selector: 'password-form',
   templateUrl: './password-form.html',
-  imports: [BusyDirective, ReactiveFormsModule, RouterLink, TranslatePipe, BackBar, FormField, ...KV_MODAL],
+  imports: [
+    BusyDirective,
+    ReactiveFormsModule,
+    RouterLink,
+    TranslatePipe,
+    BackBar,
+    FormField,
+    MailLink,
+    ...KV_MODAL,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PasswordFormComponent {

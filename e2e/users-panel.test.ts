@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { notAllowed } from '../platform/ddp/handlers';
 import { doctorId } from '../platform/demo/demo-values';
 import type { LocalPlatform } from '../platform/platform';
 import {
@@ -7,6 +8,7 @@ import {
   clickInDialog,
   expect,
   holdBack,
+  loseResponse,
   refuseCalls,
   slowDown,
   test,
@@ -86,6 +88,31 @@ test('a failed approval of a withdrawal doesn’t notify the doctor', async ({ p
   await expect(page.getByText('Tudor Izvoreanu: Eroare la aprobare!')).toBeVisible();
   await expect(dialog).toBeVisible();
   expect(feeNotices(platform) ?? []).toHaveLength(0);
+});
+
+test('the messages of approved withdrawals stay on screen if the doctors couldn’t be notified', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const { activeContractDocument, documents, feeTransfers } =
+    platform.data.users.get(dermatologist)!.doctorProfile!;
+  changeDoctor(platform, { activeContractDocument, documents, feeTransfers });
+  await signIn('admin');
+  await loseResponse(page, 'sendPlatformNotification', { isReceived: false });
+  await page.goto('/control-panel/users?role=doctor&activated=true');
+  const messages = page.locator('.toasts .message', { hasText: 'Transfer aprobat. Trimite-i mesajul:' });
+  for (const [index, name] of ['Izvoreanu', 'Pădureanu'].entries()) {
+    await rowOf(page, name).getByRole('button', { name: 'lei NET' }).click();
+    await page.getByRole('dialog').getByLabel('Mesaj notificare').fill(`Pentru ${name}`);
+    await clickInDialog(page, 'Aprobă');
+    // The client first looks for the lost notification.
+    await expect(messages).toHaveCount(index + 1, { timeout: 30_000 });
+    platform.methods['sendPlatformNotification'] = () => Promise.reject(notAllowed());
+  }
+  await expect(messages).toContainText(['Pentru Izvoreanu', 'Pentru Pădureanu']);
+  await expect(messages).toContainText(['Tudor Izvoreanu: ', 'Ana Pădureanu: ']);
+  await expect(page.getByText('nu s-a trimis nimic')).toHaveCount(0);
 });
 
 test('an administrator sees that the invoice for a doctor’s withdrawal was replaced', async ({

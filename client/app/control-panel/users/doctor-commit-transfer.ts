@@ -18,7 +18,6 @@ import { phoneOf } from '@model/rules/phone-of';
 import { activeContract } from '@model/rules/withdrawals';
 import { ContractType } from '@model/tables/contracts';
 import { isOnAnyChannel, NotificationChannelsComponent } from '../shared/notification-channels';
-import { notifier } from '../shared/notifier';
 import { seenFile } from '../shared/seen-file';
 import { UserHeading } from '../shared/user-heading';
 import { ibanNotice, transferText } from './fee-transfer';
@@ -54,7 +53,6 @@ const latestTransfer = (user: User | undefined) => user?.doctorProfile?.feeTrans
 })
 export class DoctorCommitTransferComponent extends UserDialog {
   private readonly connection = inject(PlatformConnection);
-  private readonly notify = notifier();
   private readonly toasts = inject(Toasts);
   private readonly viewer = viewChild.required(FileDialog);
 
@@ -130,12 +128,20 @@ export class DoctorCommitTransferComponent extends UserDialog {
   }
 
   protected readonly commitTransfer = this.action<[user: User | undefined]>(
-    async (userId) => {
+    async (userId, user) => {
       const [message, channels] = [this.message(), this.channels()];
       await this.connection.call('commitDoctorTransfer', userId);
       this.toasts.success('Transferul a fost aprobat!');
       this.close(userId);
-      void this.notify(userId, message, '/profile/doctor-fees', channels);
+      this.connection
+        .call('sendPlatformNotification', userId, message, '/profile/doctor-fees', channels)
+        .then(
+          () => this.toasts.success(message, 'Notificarea a fost trimisă', { timeOut: 5000 }),
+          () => {
+            const text = `${displayName(user)}: Transfer aprobat. Trimite-i mesajul: ${message}`;
+            this.toasts.error(text, 'Eroare la trimitere!', { timeOut: 0 });
+          },
+        );
     },
     ({ reason, message }, _userId, user) =>
       this.toasts.error(`${displayName(user)}: Eroare la aprobare!`, reason ?? message, { timeOut: 0 }),

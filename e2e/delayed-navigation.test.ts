@@ -327,3 +327,33 @@ test('a page that was clicked offline opens after all dialogs have closed, unles
   await clickInDialog(page, 'Anulează');
   await expect(page).toHaveURL('/help');
 });
+
+test('after an update, a page that was clicked before a dialog opened loads once the dialog has closed', async ({
+  page,
+  signIn,
+}) => {
+  // Prevents pages from being prefetched.
+  await page.addInitScript(() => (window.requestIdleCallback = () => 0));
+  await signIn('doctor');
+  await page.goto(`/conversations/${demoId('palpitații')}`);
+  await expect(button(page, 'Refuză')).toBeVisible();
+  await waitUntilLoaded(page);
+  let removeOldScripts = () => {};
+  const areRemoved = new Promise<void>((resolve) => (removeOldScripts = resolve));
+  await page.route('**/*.js', async (route) => {
+    await areRemoved;
+    await route.fulfill({ status: 404 });
+  });
+  await page.getByRole('link', { name: 'Ajutor' }).first().click();
+  await button(page, 'Refuză').click();
+  const reason = openDialog(page).getByRole('textbox');
+  await reason.fill('Nu este specialitatea mea.');
+  removeOldScripts();
+  await expect(page.getByText('Pagina următoare se deschide')).toBeVisible();
+  await expect(reason).toHaveValue('Nu este specialitatea mea.');
+  // The reloaded page requests only new scripts.
+  page.once('request', () => void page.unroute('**/*.js'));
+  await clickInDialog(page, 'Anulează');
+  await expect(page).toHaveURL('/help');
+  await expect(page.getByRole('heading', { name: 'Ajutor' })).toBeVisible();
+});

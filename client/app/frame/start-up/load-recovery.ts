@@ -64,16 +64,16 @@ export class LoadRecovery {
     this.router.events.subscribe((event) => {
       if (event instanceof NavigationStart) this.opener = this.openDialogs.topmost();
     });
-    // The page that was missing when the connection last began to work. `untracked`, so that a page that fails later waits
-    // for the next time.
-    const missingAtReconnect = computed(
-      () => this.connection.status() === 'connected' && untracked(this.awaited),
-    );
     navigateWhen(
-      () => missingAtReconnect() === this.awaited() && this.canOpen(this.awaited()) && this.awaited(),
-      ({ url, extras }) => {
+      // `untracked`, so that a page that fails later waits until the connection or the open dialogs change.
+      () =>
+        this.connection.status() === 'connected' &&
+        this.canOpen(untracked(this.awaited)) &&
+        untracked(this.awaited),
+      (page) => {
+        if (page !== this.awaited()) return;
         this.awaited.set(undefined);
-        void this.router.navigateByUrl(url, extras);
+        void this.router.navigateByUrl(page.url, page.extras);
       },
     );
     const isHeldUp = computed(

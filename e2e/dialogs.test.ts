@@ -174,3 +174,28 @@ test('an administrator’s dialog can’t be closed while its text is being sent
     });
   }
 });
+
+test('an administrator’s dialog stays open when "forward" changes the list below while its text is being sent', async ({
+  page,
+  signIn,
+}) => {
+  const { release } = await holdBack(page, 'generateFreeQuestionCode');
+  await signIn('admin');
+  await page.goto('/control-panel/questions?assigned=all&answered=all');
+  const dialog = openDialog(page);
+  const openGift = () => button(page, 'Oferă întrebare gratuită').first().click();
+  await openGift();
+  await clickInDialog(page, 'Anulează');
+  await button(page, 'Fără răspuns').click();
+  await expect(page).toHaveURL(/answered=false/);
+  await page.goBack();
+  await expect(page).toHaveURL(/answered=all/);
+  await openGift();
+  await clickInDialog(page, 'Genereaza Cod');
+  await page.goForward();
+  await expect(page).toHaveURL(/answered=false/);
+  await release('generateFreeQuestionCode');
+  await expect(dialog).toContainText('Generated code');
+  await page.goBack();
+  await expect(dialog).toBeHidden();
+});

@@ -3,6 +3,7 @@ import { computed, Injectable, signal } from '@angular/core';
 interface Dialog {
   readonly modal: HTMLElement;
   hasSteps(): boolean;
+  isLocked(): boolean;
   hide(): void;
   leave(): void;
 }

@@ -11,7 +11,6 @@ import {
   changeDoctor,
   changePatient,
   clickInDialog,
-  delayCalls,
   expect,
   holdBack,
   openDialog,
@@ -354,7 +353,7 @@ test('correcting the feedback on the first answer deletes its picture, even if n
   }));
   const question = ask(platform, { answers });
   const first = () => platform.data.questions.get(question._id)!.answers![0]!.feedback!;
-  const { release } = await holdBack(page, 'updateFeedback');
+  const { release } = await holdBack(page, 'updateFeedback', 'generateFeedbackImage');
   await signIn('admin');
   await page.goto(urlOf(question));
   await button(page, 'Feedback').first().click();
@@ -372,13 +371,16 @@ test('correcting the feedback on the first answer deletes its picture, even if n
   expect(first().feedbackImage).toBeUndefined();
   await release('updateFeedback');
 
-  const finishPicture = delayCalls(platform, 'generateFeedbackImage');
+  // The server may execute other calls while it draws the picture.
+  platform.methods['generateFeedbackImage'] = () => 'mara.png';
   await button(page, 'Feedback').first().click();
   await button(page, 'Generează imagine').first().click();
   await button(page, 'Editează').first().click();
   await page.getByRole('textbox', { name: 'Nickname' }).fill('M.');
   await button(page, 'Modifică').click();
-  finishPicture();
+  await page.waitForTimeout(500);
+  changeFeedback(platform.backend, question._id, 0, { feedbackImage: 'mara.png' });
+  await release('generateFeedbackImage');
   await expect.poll(() => first().nickname).toBe('M.');
   expect(first().feedbackImage).toBeUndefined();
 });

@@ -100,10 +100,13 @@ export class FeedbackViewComponent extends QuestionDialog {
   protected readonly updateFeedback = this.action(async (questionId) => {
     const answerIndex = this.edited()!;
     const written = this.form.getRawValue();
-    // Delete the picture first, so that it never shows the former text and nickname after the correction. A picture that
-    // is still being drawn is deleted once it is stored, because the server runs the calls in order.
-    if (answerIndex === 0 && (this.first().feedbackImage || this.picture.generate.isBusy()))
+    // Delete the picture first, so that it never shows the former text and nickname after the correction.
+    const isBeingDrawn = this.picture.generate.isBusy();
+    if (answerIndex === 0 && (this.first().feedbackImage || isBeingDrawn)) {
+      // While a picture is being drawn, `generate` draws no other, but waits for it.
+      if (isBeingDrawn) await this.picture.generate();
       await this.connection.call('deleteFeedbackImage', questionId);
+    }
     await this.connection.call('updateFeedback', questionId, written.text, written.nickname, answerIndex);
     if (this.questionId() !== questionId || this.edited() !== answerIndex) return;
     markSaved(this.form, written);

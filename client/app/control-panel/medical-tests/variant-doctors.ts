@@ -71,7 +71,6 @@ export class VariantDoctors {
     (): readonly string[] => this.variant().doctorsList ?? [],
     'Lista doctorilor nu a putut fi schimbată.',
   );
-  private latest: Promise<unknown> = Promise.resolve();
   protected readonly shown = computed(() =>
     (this.store.doctors() ?? []).filter(({ _id }) => this.doctorIds.value().includes(_id)),
   );
@@ -130,8 +129,7 @@ export class VariantDoctors {
       await moveEntry?.();
       await this.store.changeDoctors(testId, at, change);
     };
-    // Wait for the previous change, because this change edits the saved list.
-    const saving = (this.latest = this.latest.then(save, save));
+    const saving = save();
     this.store.latestChanges.set(doctorId, saving);
     void this.doctorIds.save(change(this.doctorIds.value()), saving);
   }

@@ -9,6 +9,7 @@ import {
   openDialog,
   expect,
   holdBack,
+  holdBackOwnRecord,
   loseResponse,
   clickInDialog,
   refuseCalls,
@@ -104,6 +105,21 @@ test('a practice page shows the prices that its doctor set', async ({ browser, p
   expect(platform.data.questions.findOne(({ title }) => title === 'Palpitații')!.type!.price).toBe(10);
   expect(practiceOf(platform).discountCodes!.at(-1)!.usages).toHaveLength(1);
   await patient.close();
+});
+
+test('an invalid discount code shows its errors although the doctor’s record arrives late', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  changePractice(platform, { discountCodes: [{ code: 'PROMO-10', discount: undefined!, active: true }] });
+  await signIn('doctor');
+  const sendRest = await holdBackOwnRecord(page);
+  await page.goto(SETTINGS);
+  await expect(page.getByRole('heading', { name: 'Coduri de discount' })).toBeAttached();
+  await sendRest();
+  const code = page.getByRole('group', { name: 'Codul de discount 1' });
+  await expect(code.locator('[aria-invalid=true]')).toHaveCount(2);
 });
 
 test('a practice page’s settings are saved only if they are valid', async ({ page, platform, signIn }) => {

@@ -146,8 +146,9 @@ export class PracticeSettingsStore {
   private refill(): void {
     const stored = practiceForm(this.practice());
     this.filled.set(this.practice());
-    this.form.setControl('discountCodes', stored.controls.discountCodes);
     this.form.reset(stored.getRawValue());
+    // Set the codes last, because `reset` would hide the errors of old codes.
+    this.form.setControl('discountCodes', stored.controls.discountCodes);
   }
 
   isDone(): boolean {

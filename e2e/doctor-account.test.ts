@@ -1,6 +1,7 @@
 import { randomBytes } from 'node:crypto';
 import { DiscountType } from '../model/tables/codes';
 import { ContractType } from '../model/tables/contracts';
+import { notAllowed } from '../platform/ddp/handlers';
 import type { LocalPlatform } from '../platform/platform';
 import {
   impersonate,
@@ -49,8 +50,12 @@ test.describe('The referral page for doctors', () => {
     ]);
     expect(profileOf(platform).referralCodeSeen).toBe(true);
 
+    platform.methods['getDoctorReferrals'] = () => Promise.reject(notAllowed());
     await page.reload();
     await expect(page.getByLabel('Codul tău')).toHaveValue(code);
+    await release('getDoctorReferrals');
+    await waitUntilLoaded(page);
+    await expect(page.getByText('Nicio utilizare a codului momentan')).toHaveCount(0);
     await page.evaluate(() => {
       navigator.clipboard.writeText = () => Promise.reject(new Error());
       document.execCommand = () => false;

@@ -79,7 +79,7 @@ export function referralProgramme(kind: keyof typeof programmes): ReferralProgra
     referralCode: referralCode.value,
     referrals: computed(() => (member() && hasLoaded(referrals) ? (referrals.value() ?? []) : undefined)),
     error: referralCode.hasFailed,
-    isReady: computed(() => !!member() && !referralCode.isLoading() && !referrals.isLoading()),
+    isReady: computed(() => !!member() && !referralCode.isLoading() && hasLoaded(referrals)),
     async copy(text, isMessage) {
       const what = isMessage ? 'mesajul' : 'codul';
       if (!(await copyToClipboard(text, `Ai copiat ${what} cu succes`))) return;

@@ -5,10 +5,11 @@ import { errorReasonToast } from '@app/services/user-action';
 import type { Methods } from '@model/contract/contract';
 import type { PlatformError } from '@model/ddp/messages';
 
-export function notifier(): (...args: Parameters<Methods['sendPlatformNotification']>) => Promise<boolean> {
+export function notifier(
+  showError = errorReasonToast('Eroare la trimitere!', { timeOut: 0 }),
+): (...args: Parameters<Methods['sendPlatformNotification']>) => Promise<boolean> {
   const connection = inject(PlatformConnection);
   const toasts = inject(Toasts);
-  const showError = errorReasonToast('Eroare la trimitere!', { timeOut: 0 });
   return async (...args) => {
     try {
       await connection.call('sendPlatformNotification', ...args);

@@ -18,6 +18,7 @@ import { phoneOf } from '@model/rules/phone-of';
 import { activeContract } from '@model/rules/withdrawals';
 import { ContractType } from '@model/tables/contracts';
 import { isOnAnyChannel, NotificationChannelsComponent } from '../shared/notification-channels';
+import { notifier } from '../shared/notifier';
 import { seenFile } from '../shared/seen-file';
 import { UserHeading } from '../shared/user-heading';
 import { ibanNotice, transferText } from './fee-transfer';
@@ -53,6 +54,8 @@ const latestTransfer = (user: User | undefined) => user?.doctorProfile?.feeTrans
 })
 export class DoctorCommitTransferComponent extends UserDialog {
   private readonly connection = inject(PlatformConnection);
+  /** Shows no error, because the administrator needs the message to send it again. */
+  private readonly notify = notifier(() => undefined);
   private readonly toasts = inject(Toasts);
   private readonly viewer = viewChild.required(FileDialog);
 
@@ -133,15 +136,10 @@ export class DoctorCommitTransferComponent extends UserDialog {
       await this.connection.call('commitDoctorTransfer', userId);
       this.toasts.success('Transferul a fost aprobat!');
       this.close(userId);
-      this.connection
-        .call('sendPlatformNotification', userId, message, '/profile/doctor-fees', channels)
-        .then(
-          () => this.toasts.success(message, 'Notificarea a fost trimisă', { timeOut: 5000 }),
-          () => {
-            const text = `${displayName(user)}: Transfer aprobat. Trimite-i mesajul: ${message}`;
-            this.toasts.error(text, 'Eroare la trimitere!', { timeOut: 0 });
-          },
-        );
+      void this.notify(userId, message, '/profile/doctor-fees', channels).then((isNotified) => {
+        const text = `${displayName(user)}: Transfer aprobat. Trimite-i mesajul: ${message}`;
+        if (!isNotified) this.toasts.error(text, 'Eroare la trimitere!', { timeOut: 0 });
+      });
     },
     ({ reason, message }, _userId, user) =>
       this.toasts.error(`${displayName(user)}: Eroare la aprobare!`, reason ?? message, { timeOut: 0 }),

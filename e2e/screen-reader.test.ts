@@ -175,15 +175,18 @@ test('the page doesn’t move under the mouse when a time interval is deleted', 
   await page.goto('/profile/video-meetings-schedule');
   const day = page.locator('schedule-day:visible').last();
   const removals = button(day, 'Șterge intervalul');
-  await button(day, /^Adaugă un interval/).click();
-  await button(day, /^Adaugă un interval/).click();
+  const add = button(day, /^Adaugă un interval/);
+  await expect(add).toBeVisible();
   const stored = await removals.count();
+  await add.click();
+  await add.click();
+  await expect(removals).toHaveCount(stored + 2);
   const top = await removals.first().evaluate((removal) => {
     scrollBy(0, removal.getBoundingClientRect().top - innerHeight + 30);
     return scrollY;
   });
   await removals.first().click({ position: { x: 10, y: 10 } });
-  await expect(removals).toHaveCount(stored - 1);
+  await expect(removals).toHaveCount(stored + 1);
   expect(await page.evaluate(() => scrollY)).toBe(top);
 });
 

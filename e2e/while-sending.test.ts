@@ -218,8 +218,10 @@ test('if the chosen time has just been taken, the calendar stays on its day', as
   };
   await signIn('patient');
   const times = await openCalendar(page, platform);
-  await page.locator('calendar-month button[part~=has-dot]').nth(2).click();
+  const thirdDay = page.locator('calendar-month button[part~=has-dot]').nth(2);
+  await thirdDay.click();
   const day = openDialog(page).locator('.slots h2').first();
+  await expect(day).toHaveText(new RegExp(`\\b${await thirdDay.textContent()}\\b`));
   const chosen = await day.textContent();
   await times.first().click();
   await clickInDialog(page, 'Salvează');

@@ -2,6 +2,7 @@ import type { Browser, Page, Route } from '@playwright/test';
 import type { Question } from '../model/records/question';
 import { formatTime, HOME_ZONE, momentOf, readClock } from '../model/rules/time-zones';
 import { DAY, HOUR, MINUTE } from '../model/tables/durations';
+import { PlatformError } from '../model/ddp/messages';
 import { FlagTypes } from '../model/tables/feature-flags';
 import { MobilpayErrorCode } from '../model/tables/payment-results';
 import { demoId } from '../platform/demo/demo-values';
@@ -17,7 +18,9 @@ import {
   expect,
   clickInDialog,
   holdBack,
+  impersonate,
   nextFrame,
+  prepareOffline,
   screens,
   test,
   userOf,
@@ -467,6 +470,75 @@ test('a doctor who leaves the schedule right after a change saves it once', asyn
   release();
   await expect(page.getByText('Programul a fost salvat.')).toBeVisible();
   expect(saves).toHaveLength(1);
+});
+
+test('a doctor’s unsaved hours stay while offline and after errors, until they are saved', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const { _id } = userOf(platform, 'doctor');
+  platform.data.videoMeetingsSchedules.update(_id, { schedule: [] });
+  const countStored = () =>
+    platform.data.videoMeetingsSchedules.get(_id)!.schedule.filter(({ available }) => available).length;
+  const saves = callsOf(page, 'saveVideoMeetingsSchedule');
+  const whileOffline = await prepareOffline(page);
+  await signIn('doctor');
+  await page.goto('/profile/video-meetings-schedule');
+  const week = page.locator('sm-accordion-item').nth(3);
+  await week.getByRole('heading').click();
+  const days = week.getByRole('checkbox');
+  const release = delayCalls(platform, 'getDoctorVideoMeetingsSchedule');
+  await days.nth(0).check();
+  // Longer than the delay of the automatic save.
+  await page.waitForTimeout(1500);
+  await whileOffline(async () => {
+    await days.nth(1).check();
+    await page.waitForTimeout(1500);
+  });
+  release();
+  await expect(page.getByText('Programul a fost salvat.')).toBeVisible();
+  expect(countStored()).toBe(2);
+  expect(saves).toHaveLength(1);
+
+  const save = platform.methods['saveVideoMeetingsSchedule']!;
+  platform.methods['saveVideoMeetingsSchedule'] = () => {
+    throw new PlatformError(500);
+  };
+  await days.nth(2).check();
+  const retry = button(page, 'Încearcă din nou');
+  await expect(retry).toBeVisible();
+  await page.locator('.way-back').click();
+  await clickInDialog(page, 'Rămâi pe pagină');
+  await expect(days.nth(2)).toBeChecked();
+  platform.methods['saveVideoMeetingsSchedule'] = save;
+  await retry.press('Enter');
+  await expect(retry).toBeHidden();
+  expect(countStored()).toBe(3);
+  await expect(page.locator('main :focus')).toBeInViewport();
+});
+
+test('an administrator who stops impersonating a doctor saves the schedule first', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const doctor = userOf(platform, 'doctor');
+  platform.data.videoMeetingsSchedules.update(doctor._id, { schedule: [] });
+  await signIn('admin');
+  await page.goto('/profile/overview');
+  await impersonate(page, platform, doctor);
+  await page.goto('/profile/video-meetings-schedule');
+  await page
+    .getByRole('checkbox')
+    .last()
+    .evaluate((checkbox: HTMLElement) => {
+      checkbox.click();
+      document.querySelector<HTMLElement>('header button:has(.user.secret.icon)')!.click();
+    });
+  await expect(page.getByText('Impersonarea a fost oprită cu succes')).toBeVisible();
+  const { schedule } = platform.data.videoMeetingsSchedules.get(doctor._id)!;
+  expect(schedule.filter(({ available }) => available)).toHaveLength(1);
 });
 
 test('only doctors abroad see a notice that the schedule uses the device’s time', async ({

@@ -4,11 +4,13 @@ import { Accounts } from '@app/data/accounts';
 import { liveTime } from '@app/data/clock';
 import { KvAccordionComponent, KvAccordionItemComponent } from '@app/kit/accordion/accordion';
 import { BackBar } from '@app/kit/back-bar';
+import { BusyDirective } from '@app/kit/busy';
 import { Loader } from '@app/kit/loader';
 import { LoadFailure } from '@app/kit/load-failure';
 import { confirmation } from '@app/kit/modal/confirmation';
 import { ClockTimePipe } from '@app/pipes/clock-time.pipe';
 import { HomeTimeNotePipe } from '@app/pipes/meeting-time.pipe';
+import { userAction } from '@app/services/user-action';
 import { SUPPORT_PHONE } from '@model/deployment';
 import { DAYS_OF_WEEK, FIRST_EDITABLE_WEEK, ScheduleDay, SHOWN_WEEKS } from '@model/rules/weekly-schedule';
 import { ImportWeeks } from './import-weeks';
@@ -30,10 +32,27 @@ const formatDate = ({ date }: ScheduleDay) =>
       padding: 0.75rem 0;
       border-top: 1px solid var(--line);
     }
+    .foot-bar {
+      display: flex;
+      align-items: center;
+      justify-content: space-between;
+      box-sizing: border-box;
+      /* Keep the space while the bar is empty, so that the page doesn't move when the message disappears. */
+      min-height: 5rem;
+      margin-top: 1rem;
+      color: var(--danger);
+    }
+    .foot-bar > button {
+      flex: none;
+    }
+    .foot-bar:empty {
+      visibility: hidden;
+    }
   `,
   providers: [WeeklySchedule],
   imports: [
     BackBar,
+    BusyDirective,
     ClockTimePipe,
     HomeTimeNotePipe,
     ImportWeeks,
@@ -50,6 +69,7 @@ export default class DoctorVideoMeetingsScheduleComponent {
   private readonly confirm = confirmation();
   private readonly user = inject(Accounts).user;
   protected readonly schedule = inject(WeeklySchedule);
+  protected readonly retry = userAction(() => this.schedule.save(), 'Programul nu a putut fi salvat.');
   protected readonly now = computed(liveTime());
   protected readonly isOffline = computed(() => {
     const profile = this.user()?.doctorProfile;
@@ -71,12 +91,15 @@ export default class DoctorVideoMeetingsScheduleComponent {
 
   async canDeactivate(): Promise<boolean> {
     if (!this.schedule.isHeldBack()) return true;
-    return this.confirm({
+    const isWrong = this.schedule.wrongWeeks().size > 0;
+    const isLeaving = await this.confirm({
       title: 'Programul nu este salvat',
-      text: 'Un interval orar greșit oprește salvarea. Dacă pleci acum, pierzi modificările.',
+      text: `${isWrong ? 'Un interval orar greșit oprește salvarea. ' : ''}Dacă pleci acum, pierzi modificările.`,
       yes: 'Pleacă fără salvare',
-      no: 'Corectează',
+      no: isWrong ? 'Corectează' : 'Rămâi pe pagină',
       isDangerous: true,
     });
+    if (isLeaving) this.schedule.discardChanges();
+    return isLeaving;
   }
 }

@@ -2,7 +2,6 @@ import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { CONNECTION_LOST, ConnectionError } from '@app/data/connection-errors';
-import { Toasts } from '@app/kit/toast/toasts';
 import { PlatformError } from '@model/ddp/messages';
 import type { VideoMeetingScheduleDay } from '@model/records/video-meeting';
 import { firstDayShown, nextWindow } from '@model/rules/weekly-schedule';
@@ -34,7 +33,7 @@ function openSchedule(call: unknown): WeeklySchedule {
   return TestBed.inject(WeeklySchedule);
 }
 
-test("a doctor's schedule shows what is stored, and every change that isn't stored is reported, although the connection breaks repeatedly", async () => {
+test('although the connection breaks repeatedly, every change to the schedule is saved or can be saved again', async () => {
   for (let seed = 1; seed <= 60; seed++) {
     const chance = chanceOf(seed);
     let stored: VideoMeetingScheduleDay[] = [];
@@ -62,7 +61,6 @@ test("a doctor's schedule shows what is stored, and every change that isn't stor
       return answer;
     };
     const schedule = openSchedule(call);
-    const showError = vi.spyOn(TestBed.inject(Toasts), 'error');
     while (!schedule.days()) {
       TestBed.tick();
       await vi.advanceTimersByTimeAsync(1000);
@@ -78,12 +76,13 @@ test("a doctor's schedule shows what is stored, and every change that isn't stor
     }
     isWeak = false;
     await vi.advanceTimersByTimeAsync(60_000);
+    if (schedule.hasFailed()) void schedule.save();
+    await vi.advanceTimersByTimeAsync(60_000);
     const isOffered = (days: readonly VideoMeetingScheduleDay[], date: number) =>
       !!days.find((other) => other.date.getTime() === date)?.available;
     for (const [date, wanted] of chosen) {
-      const shown = isOffered(schedule.days()!, date);
-      expect(shown, `seed ${seed}`).toBe(isOffered(stored, date));
-      if (!showError.mock.calls.length) expect(shown, `seed ${seed}`).toBe(wanted);
+      expect(isOffered(schedule.days()!, date), `seed ${seed}`).toBe(wanted);
+      expect(isOffered(stored, date), `seed ${seed}`).toBe(wanted);
     }
   }
 });
@@ -92,7 +91,7 @@ test('a refused change is undone although the schedule can’t be loaded again, 
   let isFailing = false;
   let stored: VideoMeetingScheduleDay[] = [];
   const schedule = openSchedule(async (name: string, change: { schedule: VideoMeetingScheduleDay[] }) => {
-    if (isFailing) throw new PlatformError(500);
+    if (isFailing) throw new PlatformError(403);
     if (name.startsWith('save')) stored = change.schedule;
     return stored.filter(({ available }) => available);
   });

@@ -12,7 +12,8 @@ import { methodResource } from '@app/data/method-resource';
 import { currentTime, liveTime } from '@app/data/clock';
 import { pageReturns } from '@app/data/page-visibility';
 import { PlatformConnection } from '@app/data/platform-connection';
-import { isOutcomeUnknown, retryUntilAnswered } from '@app/data/connection-errors';
+import { isPermanentlyRefused, retryUntilAnswered } from '@app/data/connection-errors';
+import { trackSave } from '@app/data/exactly-once';
 import { Toasts } from '@app/kit/toast/toasts';
 import { errorToast } from '@app/services/user-action';
 import { isEqual } from '@model/ddp/ejson';
@@ -63,8 +64,10 @@ export class WeeklySchedule {
         this.days()?.flatMap((day, at) => (hasInvalidWindows(day, at) ? Math.floor(at / DAYS_OF_WEEK) : [])),
       ),
   );
+  /** True after a failed save, until the changes are saved. */
+  readonly hasFailed = signal(false);
   private saves = 0;
-  private timer: ReturnType<typeof setTimeout> | undefined;
+  private attempts = 0;
 
   constructor() {
     const now = liveTime();
@@ -79,20 +82,24 @@ export class WeeklySchedule {
     const sendAtOnce = () => void this.send().catch(console.warn);
     addEventListener('pagehide', sendAtOnce);
     const askFirst = (event: Event) => {
-      const canBeSent = this.connection.status() === 'connected' && !this.wrongWeeks().size;
-      if (this.unsavedDays().size && !canBeSent) event.preventDefault();
+      const isOffline = this.connection.status() !== 'connected';
+      if (this.isHeldBack() || (isOffline && this.unsavedDays().size)) event.preventDefault();
     };
     addEventListener('beforeunload', askFirst);
     inject(DestroyRef).onDestroy(() => {
       removeEventListener('pagehide', sendAtOnce);
-      clearTimeout(this.timer);
       // Keep the warning about unsaved changes until saving has ended.
       void this.save().finally(() => removeEventListener('beforeunload', askFirst));
     });
   }
 
   isHeldBack(): boolean {
-    return this.unsavedDays().size > 0 && this.wrongWeeks().size > 0;
+    return this.unsavedDays().size > 0 && (this.hasFailed() || this.wrongWeeks().size > 0);
+  }
+
+  discardChanges(): void {
+    this.unsavedDays.set(new Map());
+    this.hasFailed.set(false);
   }
 
   change(changed: ScheduleDay): void {
@@ -109,8 +116,7 @@ export class WeeklySchedule {
     if (!this.unsavedDays().size) this.readAgain().catch(console.warn);
     const changes = changed.map((day) => [day.date.getTime(), day] as const);
     this.unsavedDays.update((earlier) => new Map([...earlier, ...changes]));
-    clearTimeout(this.timer);
-    this.timer = setTimeout(() => void this.save(), SAVE_DELAY_MS);
+    void this.save(SAVE_DELAY_MS);
   }
 
   private async readAgain(): Promise<void> {
@@ -129,18 +135,28 @@ export class WeeklySchedule {
     });
   }
 
-  private async save(): Promise<void> {
+  /** Saves all changes after this number of milliseconds, unless a later call does so. Never rejects. */
+  save(delay = 0): Promise<void> {
+    const saved = this.attemptSave(delay);
+    trackSave(saved);
+    return saved;
+  }
+
+  private async attemptSave(delay: number): Promise<void> {
+    const attempt = ++this.attempts;
+    const isLatest = () => attempt === this.attempts;
+    await new Promise((resolve) => setTimeout(resolve, delay));
     const changes = this.unsavedDays();
-    if (!changes.size) return;
+    if (!changes.size || !isLatest()) return;
     try {
-      await this.readAgain();
-      await this.send();
+      await retryUntilAnswered(() => this.readAgain());
+      if (isLatest()) await this.send();
     } catch (error) {
-      this.showError(error as Error);
-      // The server may have stored the changes, so show them until the schedule is loaded again.
-      if (isOutcomeUnknown(error)) this.savedDays.update((saved) => withChanges(saved, changes));
-      this.forget(changes);
-      await retryUntilAnswered(() => this.readAgain()).catch(console.warn);
+      const isRefused = isPermanentlyRefused(error);
+      // A refused change would also prevent later changes from being saved.
+      if (isRefused) this.forget(changes);
+      this.hasFailed.set(!isRefused);
+      this.showError(isRefused ? (error as Error) : undefined);
     }
   }
 
@@ -156,6 +172,7 @@ export class WeeklySchedule {
     await this.connection.call('saveVideoMeetingsSchedule', { schedule });
     this.savedDays.update((saved) => withChanges(saved, changes));
     this.forget(changes);
+    this.hasFailed.set(false);
     this.toasts.success(
       'Programul dumneavoastră a fost salvat cu succes automat.',
       'Programul a fost salvat.',

@@ -574,20 +574,26 @@ test.describe('Uploading medical images', () => {
     expect(Buffer.compare(services.files.get(key!)!.bytes, sent)).toBe(0);
   });
 
-  for (const [what, isReceived] of [
-    ['request', false],
-    ['response', true],
+  for (const [accident, isReceived, isFindable] of [
+    ['the request for joining them gets lost', false, true],
+    ['the response for joining them gets lost', true, true],
+    ['the client can’t find out whether they were joined', false, false],
   ] as const) {
-    test(`an archive’s parts are sent only once if the ${what} for joining them gets lost`, async ({
-      page,
-    }) => {
+    test(`an archive’s parts are sent only once if ${accident}`, async ({ page, platform }) => {
       await loseResponse(page, 'completeMultipartUpload', { isReceived });
       const parts: string[] = [];
       page.on('request', (request) => {
         if (request.method() === 'PUT') parts.push(request.url());
       });
       await chooseArchive(page, 16_000_000);
-      if (!isReceived) await wizard(page).getByRole('button', { name: 'Reîncearcă' }).click();
+      // Until the next login, the client can't look for the archive.
+      const logIn = isFindable ? undefined : delayCalls(platform, 'login');
+      if (!isReceived) {
+        const retry = wizard(page).getByRole('button', { name: 'Reîncearcă' });
+        await expect(retry).toBeVisible();
+        logIn?.();
+        await retry.click();
+      }
       await expect(page.locator('file-picker .frame > :is(.folder.icon, img)')).toBeVisible();
       expect(parts).toHaveLength(3);
     });

@@ -1,6 +1,5 @@
-import { NOT_SENT } from '@app/data/connection-errors';
+import { isRefused } from '@app/data/connection-errors';
 import type { PlatformConnection } from '@app/data/platform-connection';
-import type { PlatformError } from '@model/ddp/messages';
 import { sendFile } from './send-file';
 
 const BUCKET = 'kelvora-media';
@@ -57,8 +56,8 @@ export async function multipartUpload(
   try {
     await connection.call('completeMultipartUpload', BUCKET, key, uploadId, parts);
   } catch (error) {
-    // The server hasn't joined the parts, so the next attempt can use them.
-    if ((error as PlatformError).error === NOT_SENT) unfinished.set(key, upload);
+    // The server hasn't refused the parts, so the next attempt can use them.
+    if (!isRefused(error)) unfinished.set(key, upload);
     throw error;
   }
 }

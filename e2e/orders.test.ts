@@ -794,6 +794,21 @@ test('a patient can ask a paid question again after the list of questions once f
   expect(asked(platform)).toHaveLength(2);
 });
 
+test('a question can be paid while the server is still saving the patient’s consent', async ({
+  page,
+  platform,
+}) => {
+  platform.data.users.update(userOf(platform, 'patient')._id, { marketingCommunicationOptions: [] });
+  await holdBack(page, 'updateMarketingCommunicationOptions');
+  await page.goto(`/doctors/${doctor}`);
+  await button(page, 'Activează toate notificările').click();
+  await button(page, 'Scrie întrebare').click();
+  await write(page);
+  await clickInDialog(page, 'Continuă');
+  await clickInDialog(page, 'Plătește');
+  await expect(button(page, 'Aprobă plata')).toBeVisible();
+});
+
 test.describe('If the patient closes the form while the order is being sent', () => {
   const payFree = async (page: Page) => {
     await clickInDialog(page, 'Aplică creditele');

@@ -253,6 +253,20 @@ test('a login in one tab replaces the user in other tabs', async ({ context, pag
   await expect(name).toHaveValue('Ion');
 });
 
+test('a logout revokes the login token even if the browser is closed immediately', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  await signIn('patient');
+  await page.goto('/profile/overview');
+  const { token, userId } = await page.evaluate(() => JSON.parse(localStorage.getItem('login')!));
+  // After the logout, the client can't reconnect.
+  await page.evaluate(() => (window.WebSocket = EventTarget as never));
+  await button(page, 'Logout').click();
+  await expect.poll(() => platform.services.credentials.redeem(token, 'login', userId)).toBeUndefined();
+});
+
 test('a login on a doctor’s page keeps the URL, title and history', async ({ page }) => {
   await page.goto('/nowhere');
   await page.goto(OTHER_DOCTOR);

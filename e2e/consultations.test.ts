@@ -472,7 +472,7 @@ test('a doctor who leaves the schedule right after a change saves it once', asyn
   expect(saves).toHaveLength(1);
 });
 
-test('a doctor’s unsaved hours stay while offline and after errors, until they are saved', async ({
+test('the schedule keeps unsaved changes after a disconnect or a server error', async ({
   page,
   platform,
   signIn,
@@ -518,7 +518,7 @@ test('a doctor’s unsaved hours stay while offline and after errors, until they
   await expect(page.locator('main :focus')).toBeInViewport();
 });
 
-test('an administrator who stops impersonating a doctor saves the schedule first', async ({
+test('an impersonation ends only after the doctor’s schedule is saved', async ({
   page,
   platform,
   signIn,

@@ -133,7 +133,10 @@ test('patients don’t pay for sending details that the doctor has requested', a
   await expect(patient.locator('answer-card')).toContainText(longAnswer);
 });
 
-test('a message beside the disabled button says that a file wasn’t uploaded', async ({ page, signIn }) => {
+test('if a file wasn’t uploaded, the doctor sees a message above the disabled button', async ({
+  page,
+  signIn,
+}) => {
   await page.setViewportSize(screens.phone);
   let isBroken = true;
   await page.route('**/upload/**', (route) => (isBroken ? route.abort() : route.continue()));

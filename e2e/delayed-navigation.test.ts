@@ -328,7 +328,7 @@ test('a page that was clicked offline opens after all dialogs have closed, unles
   await expect(page).toHaveURL('/help');
 });
 
-test('after an update, a page that was clicked before a dialog opened loads once the dialog has closed', async ({
+test('after an update, a clicked page waits until the dialog that opened meanwhile has closed', async ({
   page,
   signIn,
 }) => {
@@ -351,7 +351,7 @@ test('after an update, a page that was clicked before a dialog opened loads once
   removeOldScripts();
   await expect(page.getByText('Pagina următoare se deschide')).toBeVisible();
   await expect(reason).toHaveValue('Nu este specialitatea mea.');
-  // The reloaded page requests only new scripts.
+  // After the reload, the page requests the new scripts, which exist.
   page.once('request', () => void page.unroute('**/*.js'));
   await clickInDialog(page, 'Anulează');
   await expect(page).toHaveURL('/help');

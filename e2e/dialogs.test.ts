@@ -175,7 +175,7 @@ test('an administrator’s dialog can’t be closed while its text is being sent
   }
 });
 
-test('an administrator’s dialog stays open when "forward" changes the list below while its text is being sent', async ({
+test('an administrator’s dialog that is being sent stays open when "forward" changes the list behind it', async ({
   page,
   signIn,
 }) => {

@@ -107,17 +107,17 @@ test('a thank-you message stays in its field when sending fails', async ({ page,
   await expect(thanksField(page)).toHaveValue('Mulțumesc!');
 });
 
-test('after a call was handed on, a message written for the first doctor isn’t offered for the second', async ({
+test('after a second doctor has held the call, the message for the first doctor isn’t filled in', async ({
   page,
   platform,
   signIn,
 }) => {
   const questionId = answered(platform);
-  const held = (doctorId: string, days: number) => {
-    const finalConsultationDate = readClock(new Date(Date.now() - days * DAY), HOME_ZONE);
-    return { doctorId, createdAt: new Date(), remoteConsultation: { finalConsultationDate } };
+  const heldBy = (_id: string, daysAgo: number) => {
+    const finalConsultationDate = readClock(new Date(Date.now() - daysAgo * DAY), HOME_ZONE);
+    return { doctorId: _id, createdAt: new Date(), remoteConsultation: { finalConsultationDate } };
   };
-  const first = held(doctorId('Cardiologie', 2), 3);
+  const first = heldBy(doctorId('Cardiologie', 2), 3);
   platform.data.questions.update(questionId, {
     transactions: [{ errorCode: MobilpayErrorCode.APPROVED }],
     remoteConsultation: { voiceOrVideo: 'voice' },
@@ -130,7 +130,7 @@ test('after a call was handed on, a message written for the first doctor isn’t
   await page.reload();
   await expect(thanksField(page)).toHaveValue('Mulțumesc, domnule doctor!');
 
-  const answers = [first, held(userOf(platform, 'doctor')._id, 1)];
+  const answers = [first, heldBy(userOf(platform, 'doctor')._id, 1)];
   platform.data.questions.update(questionId, { answers });
   await button(page, 'Da').click();
   await expect(thanksField(page)).toHaveValue('');

@@ -1661,7 +1661,7 @@ test.describe('On a phone', () => {
   });
 });
 
-test('a follow-up question that can’t be sent because the doctor is offline stays visible, and later returns to the form', async ({
+test('a follow-up question that can’t be sent stays visible while the doctor is offline, and returns to the form afterwards', async ({
   page,
   platform,
 }) => {

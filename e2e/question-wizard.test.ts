@@ -574,12 +574,12 @@ test.describe('Uploading medical images', () => {
     expect(Buffer.compare(services.files.get(key!)!.bytes, sent)).toBe(0);
   });
 
-  for (const [accident, isReceived, isFindable] of [
+  for (const [failure, isReceived, isFindable] of [
     ['the request for joining them gets lost', false, true],
-    ['the response for joining them gets lost', true, true],
+    ['the response to joining them gets lost', true, true],
     ['the client can’t find out whether they were joined', false, false],
   ] as const) {
-    test(`an archive’s parts are sent only once if ${accident}`, async ({ page, platform }) => {
+    test(`an archive’s parts are sent only once if ${failure}`, async ({ page, platform }) => {
       await loseResponse(page, 'completeMultipartUpload', { isReceived });
       const parts: string[] = [];
       page.on('request', (request) => {
@@ -994,7 +994,10 @@ test('the question form shows no prices for extra options if the doctor answers 
   await expect(options.getByText(/lei|gratuit/)).toHaveCount(0);
 });
 
-test('login details for medical images aren’t saved in the local storage', async ({ page, platform }) => {
+test('login details for medical images stay in the tab’s storage until the question is sent', async ({
+  page,
+  platform,
+}) => {
   const start = () => openWizard(page, 'interpret-medical-test', 'Interpretează analize');
   await start();
   await write(page);
@@ -1014,7 +1017,7 @@ test('login details for medical images aren’t saved in the local storage', asy
   await clickInDialog(page, 'Plătește');
   await page.reload();
   release();
-  // The order wasn't sent.
+  // The reload came before the order was sent, so the instructions must still be there.
   await start();
   await expect(instructions(page)).toHaveValue('Parola: 1234');
   await clickInDialog(page, 'Continuă');

@@ -371,7 +371,7 @@ test('correcting the feedback on the first answer deletes its picture, even if n
   expect(first().feedbackImage).toBeUndefined();
   await release('updateFeedback');
 
-  // The server may execute other calls while it draws the picture.
+  // The picture is only stored after the click on "Modifică": the server may run other calls while it draws.
   platform.methods['generateFeedbackImage'] = () => 'mara.png';
   await button(page, 'Feedback').first().click();
   await button(page, 'Generează imagine').first().click();

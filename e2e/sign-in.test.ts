@@ -261,7 +261,7 @@ test('a logout revokes the login token even if the browser is closed immediately
   await signIn('patient');
   await page.goto('/profile/overview');
   const { token, userId } = await page.evaluate(() => JSON.parse(localStorage.getItem('login')!));
-  // After the logout, the client can't reconnect.
+  // Prevent a reconnect, as if the browser were closed.
   await page.evaluate(() => (window.WebSocket = EventTarget as never));
   await button(page, 'Logout').click();
   await expect.poll(() => platform.services.credentials.redeem(token, 'login', userId)).toBeUndefined();

@@ -366,7 +366,7 @@ test('a refused chat message returns to the text field', async ({ page, platform
   await expect(page.getByRole('link', { name: 'Ion Rusu' })).toBeVisible();
 });
 
-test('a message that was sent before the page closed doesn’t return to the text field', async ({
+test('a restored chat message disappears from the text field once the chat contains it', async ({
   page,
   platform,
   signIn,

@@ -94,7 +94,7 @@ test('after the patient’s next question, the doctor still sees an unsent addit
   await expect(unsent).toHaveCount(0);
 });
 
-test('an addition that was saved before the page closed isn’t added to the answer again', async ({
+test('an addition that was sent before the page closed isn’t added to the answer again', async ({
   page,
   platform,
   signIn,
@@ -121,7 +121,7 @@ test('an addition that was saved before the page closed isn’t added to the ans
   await expect.poll(() => stored().files).toHaveLength(1);
   const answer = `${first}\nLuați 10 mg seara.`;
   expect(stored().answer!.trim()).toBe(answer);
-  // The server may remove blanks.
+  // The server may trim the answer.
   platform.data.questions.update(_id, { answers: [{ ...stored(), answer }] });
   await page.goto(`/conversations/${_id}`);
   await button(page, 'Modifică răspuns').click();
@@ -135,7 +135,7 @@ test('an addition that was saved before the page closed isn’t added to the ans
   await expect(field(page)).toHaveValue(`${answer} Beți ceai.`);
 });
 
-test('a picture that was saved before the page closed isn’t added to the question again', async ({
+test('a picture that was sent before the page closed isn’t added to the question again', async ({
   page,
   platform,
   signIn,

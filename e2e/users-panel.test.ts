@@ -90,7 +90,7 @@ test('a failed approval of a withdrawal doesn’t notify the doctor', async ({ p
   expect(feeNotices(platform) ?? []).toHaveLength(0);
 });
 
-test('the messages of approved withdrawals stay on screen if the doctors couldn’t be notified', async ({
+test('if a doctor can’t be notified of an approved withdrawal, the administrator’s message stays on screen', async ({
   page,
   platform,
   signIn,

@@ -25,12 +25,12 @@ export function messageFiles(questionId: string, place: Omit<UploadPlace, 'folde
         .items()
         .map(({ uuid, type, name, state }) => ({ uuid: state === 'stored' ? uuid : LOADING, type, name })),
     ),
-    /** Restores a draft's files, except those that were sent before the page was closed. */
+    /** Restores a draft's files, except those that the question or its answers already contain. */
     restore(pictures: readonly QuestionFile[] | undefined): void {
-      const { files = [], answers = [] } = Questions.get(questionId) ?? {};
-      const sent = [files, ...answers.map((answer) => answer.files ?? [])].flat().map(({ uuid }) => uuid);
-      const drafted = Array.isArray(pictures) ? (pictures as QuestionFile[]) : [];
-      const kept = drafted.filter(({ uuid }) => !sent.includes(uuid));
+      const question = Questions.get(questionId);
+      const sent = [question, ...(question?.answers ?? [])].flatMap((message) => message?.files ?? []);
+      const stored = Array.isArray(pictures) ? (pictures as QuestionFile[]) : [];
+      const kept = stored.filter(({ uuid }) => !sent.some((file) => file.uuid === uuid));
       const arrived = kept.filter(({ uuid }) => uuid !== LOADING);
       uploads.restore(arrived);
       if (arrived.length < kept.length) notifyMissingFiles();

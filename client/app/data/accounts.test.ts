@@ -37,7 +37,7 @@ it('a user who logs out before a login has finished stays logged out', async () 
   expect(localStorage.getItem('login')).toBeNull();
 });
 
-it('a logout is sent at once, and again after each reconnect until the server has confirmed it', async () => {
+it('a logout is sent immediately, and repeated after each reconnect until the server confirms it', async () => {
   accounts.logout();
   expect(call.mock.calls).toEqual([['logout']]);
   const ending = [['login', { resume: 'stored' }], ['logout']];

@@ -57,7 +57,7 @@ export class Accounts {
   readonly userId = computed(() => this.login()?.userId ?? null);
   readonly user = computed(() => Users.get(this.userId()));
   readonly role = computed<UserRole | undefined>(() => this.user()?.roles?.[0]);
-  /** Undefined until the user's whole record has loaded. Before, `user()` may contain only a part of it. */
+  /** Undefined until the user's whole record has loaded. Until then, `user()` may contain only a part of it. */
   readonly loadedUser = computed(() => (this.role() ? this.user() : undefined));
   readonly isImpersonating = this.isImpersonation.asReadonly();
   /** Becomes true when the login ends without a logout in this tab, for example by a logout in another tab. */
@@ -152,13 +152,13 @@ export class Accounts {
     if (login !== true) this.signedIn(login);
   }
 
-  /** Deletes the stored login. If the server doesn't end the login now, it does so on the next connection. */
+  /** Deletes the stored login, and ends it on the server: now if possible, otherwise on the next connection. */
   logout(): void {
     // Send these requests first, because `signedOut` closes the connection.
     const userId = this.userId();
     if (userId) {
       this.connection.callUnlessImpersonating('clearConnection', userId);
-      // The user may close the browser before the next connection.
+      // End the login now, because the user may close the browser before the next connection.
       void this.connection.call('logout');
     }
     this.endOnNextConnection(storedImpersonation(), stored(LOGIN));

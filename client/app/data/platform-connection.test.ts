@@ -227,7 +227,7 @@ describe('saving a name', () => {
     expect(sentCalls()[2]).toEqual(['updatePatientProfile', { ...first, firstName: 'Ioana' }]);
   });
 
-  test('doesn’t delay checks, which only wait for each other', async () => {
+  test('delays no read-only calls, which only wait for each other', async () => {
     void save({ lastName: 'Popa' });
     for (let times = 0; times < 2; times++)
       void connection.callWithLatestRecords('fetchFlagState', FlagTypes.PAYMENT);

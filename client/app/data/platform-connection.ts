@@ -32,10 +32,7 @@ interface Call {
   method: string;
   /** Returns the arguments, which are read when the call is sent. */
   args: () => readonly unknown[];
-  /**
-   * Queued calls wait for up-to-date records. Queued saves also wait for the result of the previous queued save, and
-   * queued read-only calls for that of the previous queued read-only call.
-   */
+  /** Queued calls wait for up-to-date records, and for earlier queued calls of the same kind: saves or read-only calls. */
   isQueued: boolean;
   /** Throws an error if the records no longer allow the request. The call waits until they are up to date. */
   check?: () => void;
@@ -141,7 +138,7 @@ export class PlatformConnection {
     name: N,
     args: (withEdits: boolean) => Parameters<Methods[N]>,
   ): Promise<ReturnType<Methods[N]>> {
-    // The screen may not show the latest records yet.
+    // Received records are written after a short delay. Write them now, so that `before` has the latest values.
     this.store.writeReceived();
     const before = args(false);
     return exactlyOnce<unknown, unknown>(
@@ -152,7 +149,7 @@ export class PlatformConnection {
     ) as Promise<ReturnType<Methods[N]>>;
   }
 
-  /** Like `call`, but waits until the records are up to date. Saves also wait for earlier saves, and reads for reads. */
+  /** Like `call`, but waits for up-to-date records, and for earlier queued calls of the same kind: saves or read-only calls. */
   callWithLatestRecords<N extends MethodName>(
     name: N,
     ...args: Parameters<Methods[N]>
@@ -313,9 +310,10 @@ export class PlatformConnection {
 
   private isItsTurn(call: Call): boolean {
     if (!call.isQueued) return !call.check || this.isRestored();
-    const isRead = isReadOnly(call);
     // `calls` has the order of the clicks.
-    const next = [...this.calls.values()].find((other) => other.isQueued && isReadOnly(other) === isRead);
+    const next = [...this.calls.values()].find(
+      (other) => other.isQueued && isReadOnly(other) === isReadOnly(call),
+    );
     return this.isRestored() && next === call;
   }
 

@@ -29,7 +29,8 @@ export class DialogHistory extends PathLocationStrategy {
     this.router = router;
     router.events.subscribe((event) => {
       const isStep = event instanceof NavigationStart && event.navigationTrigger === 'popstate';
-      if (isStep) this.dialogs().forEach((dialog) => dialog.isLocked() || dialog.hide());
+      if (!isStep) return;
+      this.dialogs().forEach((dialog) => !dialog.isLocked() && dialog.hide());
     });
     for (const press of ['pointerup', 'keydown']) {
       addEventListener(press, () => this.isPressed.set(true), { capture: true });

@@ -82,11 +82,13 @@ export class ChatComposer implements OnInit {
   ngOnInit(): void {
     const restored = this.drafts.read<{ text: string }>(this.draftKey())?.text ?? '';
     this.text.set(restored);
-    const sent = () => this.chat().messages?.findLast(({ userId }) => userId === this.userId())?.text;
-    // If the page was closed before the response, the restored text starts with the sent message.
+    // The page may have been closed before the response: remove the user's latest message from the restored text.
     onFirstValue(
-      () => `${restored}\n`.startsWith(`${sent()}\n`),
-      () => this.text.update((text) => (text === restored ? text.slice(sent()!.length + 1) : text)),
+      () => {
+        const latest = this.chat().messages?.findLast(({ userId }) => userId === this.userId());
+        return `${restored}\n`.startsWith(`${latest?.text ?? ''}\n`) && latest?.text;
+      },
+      (sent) => this.text.update((text) => (text === restored ? text.slice(sent.length + 1) : text)),
       this.injector,
     );
   }

@@ -153,7 +153,7 @@ export class OpenOrder extends PaymentFlow {
     }
     const savedCard = () => this.accounts.user()?.patientProfile?.mobilpay?.panMasked;
     const shownCard = savedCard();
-    // Before `renew`, which checks the files: once the server has stored an order, they are no longer among the uploads.
+    // Wait before `renew`, which checks the uploaded files: the server moves them when it creates the question.
     await this.sender.awaitEarlierOrder();
     const [canPay] = await Promise.all([this.arePaymentsOn(!!agreed.total), this.terms.renew?.()]);
     if (!canPay) return undefined;

@@ -22,7 +22,7 @@ import type { OrderTerms } from './order-terms';
 
 const EARLIER_ORDER_TIMEOUT_MS = 30_000;
 
-/** The session storage key of login instructions for medical images. The instructions may contain passwords. */
+/** Returns the session storage key for login instructions to medical images. The instructions may contain passwords. */
 export const linkInfoKey = (drafts: Drafts, draftKey: string): string =>
   `${drafts.userId()}-${draftKey}-link-info`;
 
@@ -85,8 +85,8 @@ export class OrderSender {
     else {
       onFirstValue(questions.ready, () => {
         const latest = latestCreationTime();
-        // The page may have been closed before the response, and the payment of a second opinion may be pending. Then,
-        // also consider questions of the last day.
+        // The order may already exist if the page was closed before the response, or if it's a second opinion that awaits
+        // its payment. In both cases, also consider questions of the last day.
         const mayBeSent = this.drafts.read(this.sendingKey) || terms.form().duplicateQuestionId;
         this.startedAt.set(mayBeSent ? Math.min(latest, currentTime().getTime() - DAY) : latest);
       });
@@ -102,8 +102,8 @@ export class OrderSender {
       this.drafts.read<{ sentAt: number; latest: number }>(this.sendingKey) ?? {};
     const isOver = () => latestCreationTime() > latest || Date.now() > sentAt + EARLIER_ORDER_TIMEOUT_MS;
     while (!isOver()) {
-      // Once the form has closed, nothing is sent after a long wait. The outcome is unknown: the earlier order may still
-      // succeed.
+      // Don't send the order if the form was closed during this wait. The earlier order may still succeed, so the outcome
+      // is unknown.
       if (this.destroyRef.destroyed) throw new ConnectionError(CONNECTION_LOST);
       await new Promise((resolve) => setTimeout(resolve, 500));
     }

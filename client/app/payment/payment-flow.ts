@@ -8,6 +8,7 @@ import { TranslateService } from '@app/i18n/translate.service';
 import { Toasts } from '@app/kit/toast/toasts';
 import { userAction, UserAction } from '@app/services/user-action';
 import type { PlatformError } from '@model/ddp/messages';
+import type { FeatureFlag } from '@model/records/feature-flag';
 import { PAYMENT_AWAITED } from '@model/rules/payments';
 import { FlagTypes } from '@model/tables/feature-flags';
 
@@ -72,10 +73,13 @@ export class PaymentFlow {
   }
 }
 
+export const paymentFlag = (): Signal<FeatureFlag | undefined> =>
+  liveRecord(FeatureFlags, ({ label }) => label === FlagTypes.PAYMENT.label);
+
 /** Returns the feature flag for payments. If the flag is off, shows a notice. */
 export function followPaymentSwitch(flow: PaymentFlow): Signal<boolean | undefined> {
   subscribeTo('featureFlags');
-  const flag = liveRecord(FeatureFlags, ({ label }) => label === FlagTypes.PAYMENT.label);
+  const flag = paymentFlag();
   effect(() => {
     // Read the obstacle, so that this effect runs again after a click has cleared it.
     if (flag()?.active === false && flow.obstacle() !== 'paymentsOff') flow.obstacle.set('paymentsOff');

@@ -147,7 +147,7 @@ export class PracticeSettingsStore {
     const stored = practiceForm(this.practice());
     this.filled.set(this.practice());
     this.form.reset(stored.getRawValue());
-    // Set the codes last, because `reset` would hide the errors of old codes.
+    // Set the codes last, because `reset` would hide the errors of stored codes that are invalid.
     this.form.setControl('discountCodes', stored.controls.discountCodes);
   }
 

@@ -84,7 +84,7 @@ export class DraftAutosave {
       () => (order.isBusy() ? undefined : this.draft()),
     );
     const keepLinkInfo = () => {
-      // `OrderSender` deletes the instructions of a sent order.
+      // Don't save while the order is being sent, because `OrderSender` then deletes the instructions.
       if (order.isBusy()) return;
       const linkInfo = this.interpretations.imaging.list().map((row) => row.linkInfo());
       if (linkInfo.some(Boolean)) safeSessionStorage.set(this.linkInfoKey, JSON.stringify(linkInfo));

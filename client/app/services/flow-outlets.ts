@@ -24,7 +24,7 @@ export class FlowOutlets {
     const targetAtClick = target();
     // Wait, because opening the flow would cancel the current navigation.
     while (this.router.currentNavigation()) await this.navigationEnd();
-    // Only the first state of each form starts with `open-`. The login and the next steps don't depend on the page.
+    // The first step of each form starts with `open-`. The login and the next steps don't depend on the page.
     const isNewForm = outlet !== 'needToLogin' && state.startsWith('open-');
     if (isNewForm && target() !== targetAtClick) return false;
     const queryParamsHandling = queryParams ? 'merge' : 'replace';

@@ -103,7 +103,7 @@ export class FeedbackViewComponent extends QuestionDialog {
     // Delete the picture first, so that it never shows the former text and nickname after the correction.
     const isBeingDrawn = this.picture.generate.isBusy();
     if (answerIndex === 0 && (this.first().feedbackImage || isBeingDrawn)) {
-      // While a picture is being drawn, `generate` draws no other, but waits for it.
+      // Wait for the picture that is being drawn: `generate` doesn't start a second one.
       if (isBeingDrawn) await this.picture.generate();
       await this.connection.call('deleteFeedbackImage', questionId);
     }

@@ -54,7 +54,7 @@ const latestTransfer = (user: User | undefined) => user?.doctorProfile?.feeTrans
 })
 export class DoctorCommitTransferComponent extends UserDialog {
   private readonly connection = inject(PlatformConnection);
-  /** Shows no error, because the administrator needs the message to send it again. */
+  /** Shows no error: `commitTransfer` shows it together with the message. */
   private readonly notify = notifier(() => undefined);
   private readonly toasts = inject(Toasts);
   private readonly viewer = viewChild.required(FileDialog);

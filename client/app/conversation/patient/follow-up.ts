@@ -74,7 +74,7 @@ export class FollowUp {
   protected readonly canMeet = computed(() => takesQuestions(this.doctor()));
 
   protected readonly unsentText = computed(() => {
-    // Read the draft again after the question form has closed.
+    // Closing the question form is a navigation: read the draft again after it.
     this.router.currentNavigation();
     return this.drafts.read<QuestionDraft>(followUpKey(this.store.questionId))?.description;
   });

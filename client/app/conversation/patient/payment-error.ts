@@ -10,8 +10,6 @@ import {
   viewChild,
 } from '@angular/core';
 import { RouterLink } from '@angular/router';
-import { liveRecord } from '@app/data/collection';
-import { FeatureFlags } from '@app/data/collections';
 import { PlatformConnection } from '@app/data/platform-connection';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { BusyDirective } from '@app/kit/busy';
@@ -22,12 +20,11 @@ import { AmountDue } from '@app/payment/amount-due';
 import { redirectToCardProcessor } from '@app/payment/card-redirect';
 import { retryPayment } from '@app/payment/order-sender';
 import { PaymentObstacle } from '@app/payment/payment-obstacle';
-import { PaymentFlow } from '@app/payment/payment-flow';
+import { paymentFlag, PaymentFlow } from '@app/payment/payment-flow';
 import { DisplayPaymenErrorPipe } from '@app/pipes/display-payment-error.pipe';
 import { AnalyticsService } from '@app/services/analytics.service';
 import { cutToBani } from '@model/rules/bill';
 import { PRICE_CHANGED } from '@model/rules/payments';
-import { FlagTypes } from '@model/tables/feature-flags';
 import { settings } from '@model/tables/limits';
 import { MobilpayErrorCode } from '@model/tables/payment-results';
 import { ConversationStore } from '../conversation-store';
@@ -208,7 +205,7 @@ export class PaymentError {
     subscribeTo('settingsByName', () => [settings.DYNAMIC_QUESTIONS_CATEGORIES]);
     // After payments were off, show the button again as soon as they are on.
     subscribeTo('featureFlags', () => (this.flow.obstacle() === 'paymentsOff' ? [] : null));
-    const payments = liveRecord(FeatureFlags, ({ label }) => label === FlagTypes.PAYMENT.label);
+    const payments = paymentFlag();
     effect(() => {
       if (payments()?.active && untracked(this.flow.obstacle) === 'paymentsOff')
         this.flow.obstacle.set(undefined);

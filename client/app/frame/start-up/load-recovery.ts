@@ -65,7 +65,7 @@ export class LoadRecovery {
       if (event instanceof NavigationStart) this.opener = this.openDialogs.topmost();
     });
     navigateWhen(
-      // `untracked`, so that a page that fails later waits until the connection or the open dialogs change.
+      // `untracked`, so that a page that fails again waits until the connection or the open dialogs change.
       () =>
         this.connection.status() === 'connected' &&
         this.canOpen(untracked(this.awaited)) &&

@@ -50,14 +50,13 @@ export async function multipartUpload(
     }
   };
   const sent = await Promise.all(addresses.map((address, at) => (tags[at] ??= sendPart(address, at))));
-  // If the server can't join the parts, the next attempt must start a new upload.
-  unfinished.delete(key);
   const parts = sent.map((ETag, at) => ({ ETag, PartNumber: at + 1 }));
   try {
     await connection.call('completeMultipartUpload', BUCKET, key, uploadId, parts);
+    unfinished.delete(key);
   } catch (error) {
-    // The server hasn't refused the parts, so the next attempt can use them.
-    if (!isRefused(error)) unfinished.set(key, upload);
+    // If the server can't join the parts, the next attempt must start a new upload.
+    if (isRefused(error)) unfinished.delete(key);
     throw error;
   }
 }

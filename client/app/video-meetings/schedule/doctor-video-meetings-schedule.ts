@@ -33,13 +33,11 @@ const formatDate = ({ date }: ScheduleDay) =>
       border-top: 1px solid var(--line);
     }
     .foot-bar {
-      display: flex;
       align-items: center;
       justify-content: space-between;
       box-sizing: border-box;
       /* Keep the space while the bar is empty, so that the page doesn't move when the message disappears. */
       min-height: 5rem;
-      margin-top: 1rem;
       color: var(--danger);
     }
     .foot-bar > button {
@@ -69,7 +67,10 @@ export default class DoctorVideoMeetingsScheduleComponent {
   private readonly confirm = confirmation();
   private readonly user = inject(Accounts).user;
   protected readonly schedule = inject(WeeklySchedule);
-  protected readonly retry = userAction(() => this.schedule.save(), 'Programul nu a putut fi salvat.');
+  protected readonly retry = userAction(
+    () => this.schedule.save(),
+    () => undefined,
+  );
   protected readonly now = computed(liveTime());
   protected readonly isOffline = computed(() => {
     const profile = this.user()?.doctorProfile;
@@ -90,13 +91,13 @@ export default class DoctorVideoMeetingsScheduleComponent {
   );
 
   async canDeactivate(): Promise<boolean> {
-    if (!this.schedule.isHeldBack()) return true;
-    const isWrong = this.schedule.wrongWeeks().size > 0;
+    if (!this.schedule.wouldLoseChanges()) return true;
+    const hasInvalidTimes = this.schedule.wrongWeeks().size > 0;
     const isLeaving = await this.confirm({
       title: 'Programul nu este salvat',
-      text: `${isWrong ? 'Un interval orar greșit oprește salvarea. ' : ''}Dacă pleci acum, pierzi modificările.`,
+      text: `${hasInvalidTimes ? 'Un interval orar greșit oprește salvarea. ' : ''}Dacă pleci acum, pierzi modificările.`,
       yes: 'Pleacă fără salvare',
-      no: isWrong ? 'Corectează' : 'Rămâi pe pagină',
+      no: hasInvalidTimes ? 'Corectează' : 'Rămâi pe pagină',
       isDangerous: true,
     });
     if (isLeaving) this.schedule.discardChanges();

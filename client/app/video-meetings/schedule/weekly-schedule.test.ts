@@ -33,7 +33,7 @@ function openSchedule(call: unknown): WeeklySchedule {
   return TestBed.inject(WeeklySchedule);
 }
 
-test('although the connection breaks repeatedly, every change to the schedule is saved or can be saved again', async () => {
+test('no change to the schedule is lost although the connection breaks repeatedly', async () => {
   for (let seed = 1; seed <= 60; seed++) {
     const chance = chanceOf(seed);
     let stored: VideoMeetingScheduleDay[] = [];
@@ -76,7 +76,7 @@ test('although the connection breaks repeatedly, every change to the schedule is
     }
     isWeak = false;
     await vi.advanceTimersByTimeAsync(60_000);
-    if (schedule.hasFailed()) void schedule.save();
+    if (schedule.hasSaveFailed()) void schedule.save();
     await vi.advanceTimersByTimeAsync(60_000);
     const isOffered = (days: readonly VideoMeetingScheduleDay[], date: number) =>
       !!days.find((other) => other.date.getTime() === date)?.available;

@@ -64,8 +64,8 @@ export class WeeklySchedule {
         this.days()?.flatMap((day, at) => (hasInvalidWindows(day, at) ? Math.floor(at / DAYS_OF_WEEK) : [])),
       ),
   );
-  /** True after a failed save, until the changes are saved. */
-  readonly hasFailed = signal(false);
+  /** True while changes are unsaved after an error. Refused changes are undone instead. */
+  readonly hasSaveFailed = signal(false);
   private saves = 0;
   private attempts = 0;
 
@@ -83,7 +83,7 @@ export class WeeklySchedule {
     addEventListener('pagehide', sendAtOnce);
     const askFirst = (event: Event) => {
       const isOffline = this.connection.status() !== 'connected';
-      if (this.isHeldBack() || (isOffline && this.unsavedDays().size)) event.preventDefault();
+      if (this.wouldLoseChanges() || (isOffline && this.unsavedDays().size)) event.preventDefault();
     };
     addEventListener('beforeunload', askFirst);
     inject(DestroyRef).onDestroy(() => {
@@ -93,13 +93,14 @@ export class WeeklySchedule {
     });
   }
 
-  isHeldBack(): boolean {
-    return this.unsavedDays().size > 0 && (this.hasFailed() || this.wrongWeeks().size > 0);
+  /** Returns true if leaving the page would lose changes. */
+  wouldLoseChanges(): boolean {
+    return this.unsavedDays().size > 0 && (this.hasSaveFailed() || this.wrongWeeks().size > 0);
   }
 
   discardChanges(): void {
     this.unsavedDays.set(new Map());
-    this.hasFailed.set(false);
+    this.hasSaveFailed.set(false);
   }
 
   change(changed: ScheduleDay): void {
@@ -135,7 +136,7 @@ export class WeeklySchedule {
     });
   }
 
-  /** Saves all changes after this number of milliseconds, unless a later call does so. Never rejects. */
+  /** Saves the changes after `delay` milliseconds, unless a later call replaces this one. Never rejects. */
   save(delay = 0): Promise<void> {
     const saved = this.attemptSave(delay);
     trackSave(saved);
@@ -152,11 +153,11 @@ export class WeeklySchedule {
       await retryUntilAnswered(() => this.readAgain());
       if (isLatest()) await this.send();
     } catch (error) {
-      const isRefused = isPermanentlyRefused(error);
+      const isPermanent = isPermanentlyRefused(error);
       // A refused change would also prevent later changes from being saved.
-      if (isRefused) this.forget(changes);
-      this.hasFailed.set(!isRefused);
-      this.showError(isRefused ? (error as Error) : undefined);
+      if (isPermanent) this.forget(changes);
+      this.hasSaveFailed.set(!isPermanent);
+      this.showError(isPermanent ? (error as Error) : undefined);
     }
   }
 
@@ -172,7 +173,7 @@ export class WeeklySchedule {
     await this.connection.call('saveVideoMeetingsSchedule', { schedule });
     this.savedDays.update((saved) => withChanges(saved, changes));
     this.forget(changes);
-    this.hasFailed.set(false);
+    this.hasSaveFailed.set(false);
     this.toasts.success(
       'Programul dumneavoastră a fost salvat cu succes automat.',
       'Programul a fost salvat.',

@@ -1,4 +1,5 @@
 import type { Browser, Locator, Page } from '@playwright/test';
+import { PlatformError } from '../model/ddp/messages';
 import type { Question } from '../model/records/question';
 import type { UserRole } from '../model/records/user';
 import { FlagTypes } from '../model/tables/feature-flags';
@@ -882,6 +883,14 @@ test('a question shows why its payment failed until a payment succeeds', async (
   await page.goto(`/conversations/${asked._id}?orderId=A2`);
   await expect(page.getByText('Eroare la plată: Fonduri insuficiente.')).toBeVisible();
   await expect(page.getByText('Plata nu a fost efectuată')).toBeVisible();
+
+  const { fetchFlagState } = platform.methods;
+  platform.methods['fetchFlagState'] = () => {
+    throw new PlatformError(500);
+  };
+  await button(page, 'Plătește cu cardul').click();
+  await expect(page.getByText('Te rugăm să încerci din nou')).toBeVisible();
+  platform.methods['fetchFlagState'] = fetchFlagState!;
 
   const payments = platform.data.flags.findOne(({ label }) => label === FlagTypes.PAYMENT.label)!;
   platform.data.flags.update(payments._id, { active: false });

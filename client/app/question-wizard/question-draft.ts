@@ -33,8 +33,6 @@ export type QuestionDraft = Partial<Fields['about']> &
 /** The storage key for the draft of a question whose doctor became unavailable. */
 const unaskedKey = (isVeterinary: boolean) => (isVeterinary ? 'unasked-animal-q' : 'unasked-q');
 
-export const followUpKey = (parentId: string | undefined): string => `${parentId}-fq`;
-
 function move(drafts: Drafts, from: string, to: string, draft = drafts.read<QuestionDraft>(from)!): void {
   drafts.write(to, draft);
   drafts.remove(from);
@@ -100,6 +98,12 @@ const wasSent = (
     (question) => !!question?.description && isSameText(question.description, draft?.description),
   );
 
+/** Returns the unsent text of a follow-up or clarification. */
+export const unsentFollowUp = (drafts: Drafts, parentId: string): string | undefined =>
+  ['fq', 'fc']
+    .map((kind) => drafts.read<QuestionDraft>(`${parentId}-${kind}`)?.description)
+    .find((text) => text);
+
 interface DraftPlace {
   key: string;
   /** The conversation's questions after the one for which the draft was written. */
@@ -123,6 +127,6 @@ function placesLeftFor(key: string, context: WizardContext): DraftPlace[] {
 function draftKey({ entry, doctorId, parentId, preference }: WizardContext): string {
   if (entry!.isVideoMeeting) return `${doctorId()}-vm`;
   if (entry!.isFreeClarification) return `${parentId}-fc`;
-  if (entry!.isFollowUp) return followUpKey(parentId);
+  if (entry!.isFollowUp) return `${parentId}-fq`;
   return doctorId() === 'dynamic' ? `dynamic-${preference()}-q` : `${doctorId()}-q`;
 }

@@ -5,7 +5,7 @@ import { Users } from '@app/data/collections';
 import { subscribeTo } from '@app/data/subscribe-to';
 import { TranslatePipe } from '@app/i18n/translate.pipe';
 import { ConversationExpiryTimePipe } from '@app/pipes/conversation-expiry-time.pipe';
-import { followUpKey, QuestionDraft } from '@app/question-wizard/question-draft';
+import { unsentFollowUp } from '@app/question-wizard/question-draft';
 import { Drafts } from '@app/services/drafts';
 import { FlowOutlets } from '@app/services/flow-outlets';
 import { conversationHasExpired } from '@model/rules/conversation-expiry';
@@ -76,7 +76,7 @@ export class FollowUp {
   protected readonly unsentText = computed(() => {
     // Closing the question form is a navigation: read the draft again after it.
     this.router.currentNavigation();
-    return this.drafts.read<QuestionDraft>(followUpKey(this.store.questionId))?.description;
+    return unsentFollowUp(this.drafts, this.store.questionId);
   });
 
   private readonly pricing = computed((): PricingContext => ({

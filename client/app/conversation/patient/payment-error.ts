@@ -206,9 +206,13 @@ export class PaymentError {
     // After payments were off, show the button again as soon as they are on.
     subscribeTo('featureFlags', () => (this.flow.obstacle() === 'paymentsOff' ? [] : null));
     const payments = paymentFlag();
+    let wereOff = false;
     effect(() => {
-      if (payments()?.active && untracked(this.flow.obstacle) === 'paymentsOff')
-        this.flow.obstacle.set(undefined);
+      const areOn = payments()?.active;
+      // If payments were never off, only the check has failed.
+      if (areOn && untracked(this.flow.obstacle) === 'paymentsOff')
+        this.flow.obstacle.set(wereOff ? undefined : 'failed');
+      wereOff = areOn === false;
     });
   }
 }

@@ -495,6 +495,8 @@ test('the schedule keeps unsaved changes after a disconnect or a server error', 
   await whileOffline(async () => {
     await days.nth(1).check();
     await page.waitForTimeout(1500);
+    await page.locator('.way-back').click();
+    await clickInDialog(page, 'Rămâi pe pagină');
   });
   release();
   await expect(page.getByText('Programul a fost salvat.')).toBeVisible();

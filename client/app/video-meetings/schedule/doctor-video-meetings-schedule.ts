@@ -33,11 +33,13 @@ const formatDate = ({ date }: ScheduleDay) =>
       border-top: 1px solid var(--line);
     }
     .foot-bar {
+      display: flex;
       align-items: center;
       justify-content: space-between;
       box-sizing: border-box;
       /* Keep the space while the bar is empty, so that the page doesn't move when the message disappears. */
       min-height: 5rem;
+      margin-top: 1rem;
       color: var(--danger);
     }
     .foot-bar > button {

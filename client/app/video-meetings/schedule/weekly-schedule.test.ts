@@ -26,7 +26,12 @@ function openSchedule(call: unknown): WeeklySchedule {
       WeeklySchedule,
       {
         provide: PlatformConnection,
-        useValue: { call, session: signal('first'), status: signal('connected') },
+        useValue: {
+          call,
+          callWithLatestRecords: call,
+          session: signal('first'),
+          status: signal('connected'),
+        },
       },
     ],
   });
@@ -78,6 +83,7 @@ test('no change to the schedule is lost although the connection breaks repeatedl
     await vi.advanceTimersByTimeAsync(60_000);
     if (schedule.hasSaveFailed()) void schedule.save();
     await vi.advanceTimersByTimeAsync(60_000);
+    expect(schedule.hasSaveFailed(), `seed ${seed}`).toBe(false);
     const isOffered = (days: readonly VideoMeetingScheduleDay[], date: number) =>
       !!days.find((other) => other.date.getTime() === date)?.available;
     for (const [date, wanted] of chosen) {

@@ -82,8 +82,7 @@ export class WeeklySchedule {
     const sendAtOnce = () => void this.send().catch(console.warn);
     addEventListener('pagehide', sendAtOnce);
     const askFirst = (event: Event) => {
-      const isOffline = this.connection.status() !== 'connected';
-      if (this.wouldLoseChanges() || (isOffline && this.unsavedDays().size)) event.preventDefault();
+      if (this.wouldLoseChanges()) event.preventDefault();
     };
     addEventListener('beforeunload', askFirst);
     inject(DestroyRef).onDestroy(() => {
@@ -95,7 +94,8 @@ export class WeeklySchedule {
 
   /** Returns true if leaving the page would lose changes. */
   wouldLoseChanges(): boolean {
-    return this.unsavedDays().size > 0 && (this.hasSaveFailed() || this.wrongWeeks().size > 0);
+    const isOffline = this.connection.status() !== 'connected';
+    return this.unsavedDays().size > 0 && (isOffline || this.hasSaveFailed() || this.wrongWeeks().size > 0);
   }
 
   discardChanges(): void {
@@ -122,7 +122,11 @@ export class WeeklySchedule {
 
   private async readAgain(): Promise<void> {
     const { saves } = this;
-    const stored = await this.connection.call('getDoctorVideoMeetingsSchedule', ...this.range);
+    // After a reconnect, this call waits until the doctor is logged in again.
+    const stored = await this.connection.callWithLatestRecords(
+      'getDoctorVideoMeetingsSchedule',
+      ...this.range,
+    );
     if (saves !== this.saves) return;
     this.savedDays.update((days = []) => {
       // The server may omit unavailable days. Forget the hours of days that were available until now, because another
@@ -154,6 +158,8 @@ export class WeeklySchedule {
       if (isLatest()) await this.send();
     } catch (error) {
       const isPermanent = isPermanentlyRefused(error);
+      // The later attempt also saves these changes.
+      if (!isPermanent && !isLatest()) return;
       // A refused change would also prevent later changes from being saved.
       if (isPermanent) this.forget(changes);
       this.hasSaveFailed.set(!isPermanent);

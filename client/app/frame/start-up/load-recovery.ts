@@ -57,6 +57,10 @@ export class LoadRecovery {
     source: this.path,
     computation: () => undefined,
   });
+  /** The page to load again as soon as no new dialog is open. `untracked`, so that a page that fails later waits. */
+  private readonly retried = linkedSignal(
+    () => this.connection.status() === 'connected' && untracked(this.awaited),
+  );
   private opener?: unknown;
   private isWatching = false;
 
@@ -65,15 +69,10 @@ export class LoadRecovery {
       if (event instanceof NavigationStart) this.opener = this.openDialogs.topmost();
     });
     navigateWhen(
-      // `untracked`, so that a page that fails again waits until the connection or the open dialogs change.
-      () =>
-        this.connection.status() === 'connected' &&
-        this.canOpen(untracked(this.awaited)) &&
-        untracked(this.awaited),
-      (page) => {
-        if (page !== this.awaited()) return;
+      () => this.retried() === this.awaited() && this.canOpen(this.awaited()) && this.awaited(),
+      ({ url, extras }) => {
         this.awaited.set(undefined);
-        void this.router.navigateByUrl(page.url, page.extras);
+        void this.router.navigateByUrl(url, extras);
       },
     );
     const isHeldUp = computed(
@@ -96,6 +95,7 @@ export class LoadRecovery {
     const canReload = () => this.isWanted(page) && this.canOpen(page);
     if (isNotLoaded && (await this.pageReloader.reload(url, canReload))) return;
     if (!this.isWanted(page)) return;
+    if (!this.canOpen(page)) this.retried.set(page);
     if (screenState() === 'there') return this.announcePage();
     screenState.set('missing');
     void removePrerenderedPage();

@@ -876,6 +876,32 @@ test.describe('If the patient closes the form while the order is being sent', ()
     expect(asked(platform)).toHaveLength(1);
   });
 
+  test('sending it again with a discount code creates no second question', async ({ page, platform }) => {
+    addCode(platform);
+    const [checks, prices] = ['fetchFlagState', 'getNewPrice'].map((name) => callsOf(page, name));
+    const held = await holdBack(page, 'fetchFlagState', 'getNewPrice');
+    const pay = async () => {
+      await applyCode(page);
+      await held.release('getNewPrice');
+      await clickInDialog(page, 'Plătește');
+    };
+    await kinds.question(page);
+    await pay();
+    await closeForm(page);
+    await button(page, 'Scrie întrebare').click();
+    await clickInDialog(page, 'Continuă');
+    await pay();
+    for (const count of [1, 2]) {
+      await expect.poll(() => checks).toHaveLength(count);
+      await held.release('fetchFlagState');
+    }
+    // Both forms check the code again.
+    await expect.poll(() => prices).toHaveLength(4);
+    await held.release('getNewPrice');
+    await expect(page).toHaveURL(/\/conversations\/\w+/);
+    expect(asked(platform)).toHaveLength(1);
+  });
+
   test('a message says that the server has refused it', async ({ page, platform }) => {
     const held = await holdBack(page, 'createQuestion');
     platform.methods['createQuestion'] = () => {

@@ -157,18 +157,20 @@ export class OpenOrder extends PaymentFlow {
     await this.sender.awaitEarlierOrder();
     const [canPay] = await Promise.all([this.arePaymentsOn(!!agreed.total), this.terms.renew?.()]);
     if (!canPay) return undefined;
-    // Meanwhile, the order may have been sent from a form that the patient has closed.
-    await this.sender.awaitEarlierOrder();
     renewTime();
     // Wait until the form has been updated.
     await new Promise((resolve) => setTimeout(resolve));
+    const reduction = await this.reduction.renewed(calculateBill(this.terms.lines()).price);
+    // Meanwhile, the order may have been sent from a form that the patient has closed. Call no method between this check
+    // and `send`, or both orders could be sent.
+    await this.sender.awaitEarlierOrder();
 
     // Once this action has ended, `leaveForSent` opens the question.
     if (this.sender.sent()) return undefined;
     // The server charges the saved card, which may not be the one that the patient has seen.
     if (agreed.total && savedCard() !== shownCard) throw recordsChanged();
     if (
-      !(await this.acceptOrShowChanges(dialog, agreed)) ||
+      !this.acceptOrShowChanges(dialog, agreed, reduction) ||
       (await this.reportOrRefuseEnglish(dialog, agreed))
     )
       return undefined;
@@ -177,9 +179,8 @@ export class OpenOrder extends PaymentFlow {
     return this.sender.send(form as QuestionForm | ConsultationRequestForm, this.saveCard());
   }
 
-  private async acceptOrShowChanges(dialog: OrderDialog, agreed: Bill): Promise<boolean> {
+  private acceptOrShowChanges(dialog: OrderDialog, agreed: Bill, reduction?: Reduction): boolean {
     const lines = this.terms.lines();
-    const reduction = await this.reduction.renewed(calculateBill(lines).price);
     if (!dialog.isReady()) return false;
     const bill = calculateBill(lines, reduction);
     const isFree = !bill.total;

@@ -186,6 +186,8 @@ const edits: {
     async write(page) {
       await openDoctorSettings(page, 'Setări');
       await button(page, 'Adaugă articol').click();
+      // Wait until the new row is drawn below the stored articles.
+      await expect(field(page, 'Titlu')).toHaveValue('');
       await field(page, 'Titlu').fill('Somnul');
       await field(page, 'Link').fill('https://example.org/somn');
     },

@@ -138,7 +138,7 @@ export class PlatformConnection {
     name: N,
     args: (withEdits: boolean) => Parameters<Methods[N]>,
   ): Promise<ReturnType<Methods[N]>> {
-    // Received records are written after a short delay. Write them now, so that `before` has the latest values.
+    // Received records are written after a short delay. Write them now, so that the request doesn't overwrite them.
     this.store.writeReceived();
     const before = args(false);
     return exactlyOnce<unknown, unknown>(

@@ -895,7 +895,7 @@ test.describe('If the patient closes the form while the order is being sent', ()
       await expect.poll(() => checks).toHaveLength(count);
       await held.release('fetchFlagState');
     }
-    // Both forms check the code again.
+    // Wait until both forms are checking the code again.
     await expect.poll(() => prices).toHaveLength(4);
     await held.release('getNewPrice');
     await expect(page).toHaveURL(/\/conversations\/\w+/);

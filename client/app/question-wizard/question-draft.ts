@@ -98,10 +98,13 @@ const wasSent = (
     (question) => !!question?.description && isSameText(question.description, draft?.description),
   );
 
+/** Returns the storage keys for the drafts of a follow-up and of a clarification. */
+const followUpKeys = (parentId: string | undefined): string[] => [`${parentId}-fq`, `${parentId}-fc`];
+
 /** Returns the unsent text of a follow-up or clarification. */
 export const unsentFollowUp = (drafts: Drafts, parentId: string): string | undefined =>
-  ['fq', 'fc']
-    .map((kind) => drafts.read<QuestionDraft>(`${parentId}-${kind}`)?.description)
+  followUpKeys(parentId)
+    .map((key) => drafts.read<QuestionDraft>(key)?.description)
     .find((text) => text);
 
 interface DraftPlace {
@@ -116,10 +119,7 @@ function placesLeftFor(key: string, context: WizardContext): DraftPlace[] {
   return context
     .thread()
     .flatMap((question, at, thread) =>
-      ['fq', 'fc'].map((kind) => ({
-        key: `${question?._id}-${kind}`,
-        laterQuestions: thread.slice(at + 1),
-      })),
+      followUpKeys(question?._id).map((key) => ({ key, laterQuestions: thread.slice(at + 1) })),
     )
     .reverse();
 }

@@ -125,11 +125,7 @@ export class VariantDoctors {
     moveEntry?: () => Promise<void>,
   ): void {
     const [{ _id: testId }, at] = [this.test(), this.at()];
-    const save = async () => {
-      await moveEntry?.();
-      await this.store.changeDoctors(testId, at, change);
-    };
-    const saving = save();
+    const saving = Promise.resolve(moveEntry?.()).then(() => this.store.changeDoctors(testId, at, change));
     this.store.latestChanges.set(doctorId, saving);
     void this.doctorIds.save(change(this.doctorIds.value()), saving);
   }
